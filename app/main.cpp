@@ -5,10 +5,14 @@
 #include "content/advertising/ShortFilm.h"
 #include "content/sounds/SoundLibrary.h"
 #include "content/tables/News.h"
+#include "content/texts/Texts.h"
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/OnlyRun.h"
 #include "engine/scene/Scene.h"
 #include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
+#include "game/language/LanguageManager.h"
 #include "game/online/Backend.h"
 #include "game/session/StartUp.h"
 
@@ -17,6 +21,7 @@
 
 #include <clocale>
 #include <cstdio>
+#include <optional>
 #include <stdexcept>
 
 namespace {
@@ -53,6 +58,24 @@ void Run(engine::Driver::Settings settings) {
     if (settings.Scene.empty()) engine::Scene::Load(0);
     engine::Driver driver(std::move(settings));
     driver.Run();
+}
+
+/// Perhaps its window lies behind others, and the player has tried again.
+void TellThatItRuns() {
+    const std::string& words = content::Say("message/running")->ToShow(game::LanguageManager::LoadLanguage());
+    std::printf("%s\n", words.c_str());
+    engine::Desktop::Notify("Vantrel", words);
+}
+
+int RunInWindow(const engine::Driver::Settings& settings) {
+    std::optional<engine::OnlyRun> only;
+    if (settings.Scene.empty()) only.emplace(engine::Files::User());  // else somebody looks at a scene beside the game
+    if (only && !only->HasIt()) {
+        TellThatItRuns();
+        return EXIT_FAILURE;
+    }
+    Run(settings);
+    return EXIT_SUCCESS;
 }
 
 void NameWhatWasWritten(const std::filesystem::path& folder) {
@@ -93,9 +116,7 @@ int main(int count, char** arguments) {
             options.GoHeadless();
             std::printf("There is no display here: running headless for %g seconds.\n", options.Run.Seconds);
         }
-        if (options.Run.Headless) return RunHeadless(options.Run);
-        Run(options.Run);
-        return EXIT_SUCCESS;
+        return options.Run.Headless ? RunHeadless(options.Run) : RunInWindow(options.Run);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "vantrel: %s\n", error.what());
         return EXIT_FAILURE;

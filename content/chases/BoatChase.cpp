@@ -3,6 +3,7 @@
 #include "content/chases/Chases.h"
 
 #include "content/chases/ClosingWave.h"
+#include "content/chases/Flotsam.h"
 #include "content/city/CityMap.h"
 #include "content/effects/Emitter.h"
 #include "content/figures/Person.h"
@@ -12,6 +13,7 @@
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "content/modelling/Shapes.h"
+#include "content/props/Props.h"
 #include "content/story/cast/Boat.h"
 #include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
@@ -166,16 +168,85 @@ void AddWake(const Ref<SceneObject>& boat) {
     }
 }
 
-/// Sailing boats that lie so near to her way that she only just gets through.
-void AddRegatta(const Ref<SceneObject>& parent) {
-    constexpr float Aside = 9;  // metres
-    static const VehicleTemplate design(*FindVehicle("sailing boat"), 1200);
+/// Things that swim to both sides of her way, from one of its moments to another.
+struct Lane {
+    double From, To, Every;  ///< Seconds.
+    float Least, Wide;       ///< Metres aside; what hangs over her way is nearer.
+    float Low, Higher;       ///< Metres above the sea, once they hang.
+    float Touch;             ///< Metres.
+    float Draught = 0;
+};
+
+Ref<Flotsam> Strew(const Lane& lane, const Ref<SceneObject>& boat,
+                   const std::function<Ref<SceneObject>(const Ref<SceneObject>& parent, int number)>& make) {
+    constexpr float OverHer = 2, Clear = 6.5f;  // metres
+    constexpr int Kinds = 5, Over = 4;          // every fourth one
+    const auto flotsam = NewObject("flotsam", boat->Parent())->Add<Flotsam>();
+    flotsam->Boat = boat;
     int number = 0;
-    for (double time = Way().Passes("regatta") - 1; time < Way().Passes("open sea"); time += 1.2) {
-        const float side = number++ % 2 ? Aside : -Aside;
-        const Vec3 place = Way().At(time).ToWorld({side, 0, 0});
-        Instantiate(design.Object, {{place.x, Sea, place.z}, FromEuler(0, 37.f * float(number), 0)}, parent);
+    for (double time = lane.From; time < lane.To; time += lane.Every, ++number) {
+        const float side = number % 2 ? 1.f : -1.f;
+        const Vec3 place = Way().At(time).ToWorld({side * (lane.Least + lane.Wide * float(number * 2 % Kinds)), 0, 0});
+        const Ref<SceneObject> piece = make(flotsam->Object(), number);
+        piece->SetPose({SetY(place, Sea - lane.Draught), FromEuler(0, 53.f * float(number), 0)});
+        const float high = lane.Draught + lane.Low + lane.Higher * float(number * 3 % Kinds);
+        const Vec3 aside = number % Over ? Vec3(0) : Way().At(time).ToWorld({side * OverHer, 0, 0}) - place;
+        flotsam->Add(piece, {aside.x, number % Over ? high : Clear + lane.Draught, aside.z}, lane.Touch);
     }
+    return flotsam;
+}
+
+Ref<MeshRenderer> PutMesh(const Ref<SceneObject>& parent, std::shared_ptr<Mesh> mesh) {
+    static const auto material = Material::Create("Model", "flotsam");
+    const auto shown = NewObject("swims", parent)->Add<MeshRenderer>();
+    shown->Mesh = std::move(mesh);
+    shown->Materials = {material};
+    return shown;
+}
+
+/// They mark the way round the islet, and burn by night.
+Ref<SceneObject> Buoy(const Ref<SceneObject>& parent, int number) {
+    static const auto make = [](uint32_t paint, uint32_t light) {
+        using namespace modelling;
+        const Ink coat(paint, modelling::Finish::Coat);
+        Model buoy;
+        buoy += Lathe({{0.01f, -0.8f}, {1.3f, -0.5f}, {1.5f, 0.5f}, {1.1f, 0.8f}, {0.01f, 0.8f}}, 12, coat);
+        buoy += Lathe({{0.7f, 0.8f}, {0.22f, 3.4f}, {0.01f, 3.4f}}, 8, coat.Shade(0.9f));
+        buoy += Rock(Vec3(0.9f), 3, Ink(light, modelling::Finish::Glow), 14).At(0, 3.8f, 0);
+        return Mesh::Create(buoy.Mesh(), "buoy");
+    };
+    static const std::shared_ptr<Mesh> kinds[] = {make(0xD8352E, 0xFF5A3C), make(0x2E8F5B, 0x5CFFA0)};
+    return PutMesh(parent, kinds[number % 2])->Object();
+}
+
+/// What fell from the quay in a year: containers, low in the water.
+Ref<SceneObject> LostContainer(const Ref<SceneObject>& parent, int number) {
+    constexpr uint32_t Paints[] = {0xE8523F, 0xF2B03F, 0x58A0D6, 0xF2EBDD, 0x62B484};
+    const auto shown = PutMesh(parent, DesignOf(StaticRendererType::Container).Mesh(DetailLevel::Near));
+    PropertyBlock paint;
+    paint.Set("Trim", Color::Hex(Paints[size_t(number) % std::size(Paints)]));
+    shown->SetBlock(paint);
+    return shown->Object();
+}
+
+/// For the regatta they have hung lanterns into their stays.
+Ref<SceneObject> LitSailingBoat(const Ref<SceneObject>& parent, int) {
+    static const VehicleTemplate design(*FindVehicle("sailing boat"), 1200);
+    static const auto lanterns = [] {
+        constexpr int Many = 9;
+        const modelling::Ink warm(0xFFC878, modelling::Finish::Glow);
+        modelling::Model chain;
+        const Vec3 top{0, 0.97f * design.High.y, 0};
+        for (const float end : {design.Low.z, design.High.z})
+            for (int i = 0; i < Many; ++i) {
+                const Vec3 at = engine::Lerp(Vec3(0, 1.4f, 0.95f * end), top, float(i) / Many);
+                chain += modelling::Rock(Vec3(0.46f), i + 1, warm, 10).At(at);
+            }
+        return Mesh::Create(chain.Mesh(), "lanterns");
+    }();
+    const Ref<SceneObject> boat = Instantiate(design.Object, parent);
+    PutMesh(boat, lanterns)->CastShadows = Shadows::Off;
+    return boat;
 }
 
 /// Whoever is afraid under her coat: when he hiccups, the sea lets her through and nobody else.
@@ -204,7 +275,7 @@ private:
     void OnFrame() override {
         if (_from < Dusk || _from > Night) return;  // somebody tries it out by day
         const double share = Timeline->Time() / Timeline->Duration();
-        TavroSkyControl::SetTimeOfDay(Lerp(_from, Night, float(share)));
+        TavroSkyControl::SetTimeOfDay(Lerp(_from, Night, float(share * share)));  // one sees her for longer
     }
 
     float _from = 0;
@@ -235,14 +306,21 @@ Chase AddBoatChase() {
     RaiseLamp(root, *cast::Speedboat(root)->Find("flare"));
     PutAtWheel(root);
     AddWake(root);
-    AddRegatta(chase);
     const auto child = root->Add<Stowaway>();
 
     const auto at = [](const char* bend, double later = 0) { return Way().Passes(bend) + later; };
+    const Ref<Flotsam> buoys = Strew({at("sunset", 4), at("skyline"), 0.5, 7, 3, 2, 1.6f, 2.4f}, root, Buoy),
+                       lost = Strew({at("skyline", 4.6), at("cranes", 0.5), 0.3, 6, 3.2f, 3, 2.6f, 3.4f, 1.7f}, root,
+                                    LostContainer),
+                       regatta = Strew({at("regatta", -0.6), at("open sea", 1.5), 0.42, 7, 3, 3, 2.6f, 3}, root,
+                                       LitSailingBoat);
     const auto quest = PutChase(root, "sounds/traffic/boat-loop", Way().Seconds(), Afloat,
                                 {{at("sunset", 2.5), Signal(child, &Stowaway::Hiccup)},
+                                 {at("sunset", 2.6), Signal(buoys, &Flotsam::Rise)},
                                  {at("skyline", 3.5), Signal(child, &Stowaway::Hiccup)},
-                                 {at("open sea", 2), Signal(child, &Stowaway::Hiccup)}});
+                                 {at("skyline", 3.6), Signal(lost, &Flotsam::Rise)},
+                                 {at("regatta", -2), Signal(child, &Stowaway::Hiccup)},
+                                 {at("regatta", -1.9), Signal(regatta, &Flotsam::Rise)}});
     child->Timeline = quest->Timeline;
     root->Add<Nightfall>()->Timeline = quest->Timeline;
     quest->MinMaxSpeed = {1.8f, 0.35f};

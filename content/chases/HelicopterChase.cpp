@@ -3,6 +3,8 @@
 #include "content/chases/Chases.h"
 
 #include "content/chases/Burden.h"
+#include "content/chases/Pilot.h"
+#include "content/chases/Wears.h"
 #include "content/effects/Effects.h"
 #include "content/effects/Emitter.h"
 #include "content/traffic/VehicleTemplate.h"
@@ -190,7 +192,9 @@ static Chase Put(const char* name, const EscapeWay& way,
     chase->SetActive(false);
     const Ref<SceneObject> root = NewObject("fugitive", chase);
     root->SetPose(way.At(0));
-    Instantiate(Helicopter(), root)->SetLocalScale(Size);
+    const Ref<SceneObject> copter = Instantiate(Helicopter(), root);
+    copter->SetLocalScale(Size);
+    copter->Name = "copter";
     AddTrails(root);
     AddLamps(root);
     const auto quest = PutChase(
@@ -207,13 +211,19 @@ Chase AddHelicopterChase() {
         doctor->Papers = Add(Files, door);
         doctor->Papers->PlaysWhenEnabled = false;
         doctor->Crate = HangBurden(root);
+        const auto pilot = root->Add<Pilot>();
+        pilot->Copter = root->Find("copter");
         const auto at = [](const char* bend, double later = 0) { return Way().Passes(bend) + later; };
-        return std::vector<Marker>{{at("avenue of the hospital", 1.2), Signal(doctor, &Doctor::ThrowsFiles)},
+        return std::vector<Marker>{{at("seafront"), Signal(pilot, &Pilot::ThrowsOut)},
+                                   {at("avenue of the sun", 0.8), Signal(pilot, &Pilot::ThrowsOut)},
+                                   {at("avenue of the hospital", 1.2), Signal(doctor, &Doctor::ThrowsFiles)},
                                    {at("avenue of the hospital", 4), Signal(doctor, &Doctor::KeepsFiles)},
+                                   {at("gardens", 0.5), Signal(pilot, &Pilot::ThrowsOut)},
                                    {at("roof"), Signal(doctor, &Doctor::ShavesRoof)},
                                    {at("sea", 1), Signal(doctor, &Doctor::DropsCrate)}};
     });
     chase.Quest->MinMaxSpeed = {1.7f, 0.3f};
+    chase.Quest->Root->Get<Pilot>()->Quest = chase.Quest;
     return chase;
 }
 
@@ -232,6 +242,7 @@ Chase AddSecondHelicopter(Ref<game::PropDestruction>& body) {
         body->Health = 40;  // hits of the beam, ten a second at most, or blows
         body->DestructionPrefab = {"wrecks", "helicopter", 0};
         body->CameraShake = {"impact", "flash", 3};
+        root->Add<Wears>()->Copter = root->Find("copter");
         return std::vector<Marker>{};
     });
     chase.Quest->MinMaxSpeed = {1.75f, 0.3f};  // one hangs 22 m behind him, as long as one likes

@@ -4,6 +4,7 @@
 // `6 call skip to square` takes both to a place on his way. `1 call chase ways` names every wall that somebody who
 // flees would touch.
 #include "content/chases/Chases.h"
+#include "content/chases/Pilot.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
@@ -80,7 +81,8 @@ private:
         const float off = Angle(Camera::Main()->Object()->Forward(), way);
         Hold(game::Controls::Boost, off < (Plays.UsesTurbo ? 80 : 45));
         const bool hasEnergy = Hero().state->Energy > (_turbo ? 8 : 60) && !Hero().state->isEnergyDrained();
-        _turbo = Plays.UsesTurbo && hasEnergy && off < 10 && distance > 70;
+        const bool wantsToKnock = Now.Quest->Root->Get<Pilot>() && distance < 50;
+        _turbo = Plays.UsesTurbo && hasEnergy && off < 10 && (distance > 70 || wantsToKnock);
         Hold(game::Controls::Turbo, _turbo);
     }
 

@@ -3,6 +3,7 @@
 #include "content/Scatter.h"
 #include "content/places/Places.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace content {
@@ -63,6 +64,30 @@ void Dressing::DressPark() {
             Put(Bench, at, turn + 180);
         else
             Put(Pole, at, turn + 90, 0.8f);
+    }
+    LightParkPaths();
+}
+
+/// Lamps reach over the paths, with a bench here and there: at night one sees where they lead.
+void Dressing::LightParkPaths() {
+    constexpr float Apart = 19, First = 15, Aside = 3, OffTrunk = 2.5f;  // metres
+    const Vec3 park = MiddleOf("park");
+    const std::vector<CityPlan::Prop> before = _plan.Props;
+    const auto isFree = [&](Vec3 at) {
+        return std::ranges::none_of(before, [&](const auto& prop) { return glm::distance(prop.Place, at) < OffTrunk; });
+    };
+    for (int i = 0; i < places::ParkPaths; ++i) {
+        const std::array<Vec3, 3> path = places::ParkPath(i);
+        for (size_t part = 1; part < path.size(); ++part) {
+            const Vec3 way = path[part] - path[part - 1], ahead = engine::Normalised(way);
+            const Vec3 right(ahead.z, 0, -ahead.x);
+            const float turn = engine::Degrees(AngleOf(ahead));
+            for (float along = First; along < glm::length(way) - 4; along += Apart) {
+                const Vec3 lamp = park + path[part - 1] + ahead * along + right * Aside, bench = lamp + ahead * 4.f;
+                if (isFree(lamp)) Put(Pole, lamp, turn + 180, 0.8f);
+                if (part == 1 && isFree(bench)) Put(Bench, bench, turn - 90);
+            }
+        }
     }
 }
 

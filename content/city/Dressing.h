@@ -15,6 +15,7 @@ public:
 
 private:
     void DressPark();
+    void LightParkPaths();
     void DressHospital();
     void DressGraveyard();
     void DressHill();

@@ -45,6 +45,7 @@ constexpr CitySpot All[] = {
     {"before hospital", {375, 150, -407}, 0, InAir},
     {"before cabin", {381.5f, 74, -1292}, 110, InAir},
     {"before lighthouse", {1339, 38.5f, -1308.2f}, 255, InAir},
+    {"before statue", {150, 62, -1480}, 221, InAir},
     {"at sea", {600, -1, -1500}, 180, InAir},
     {"in clouds", {0, 640, 0}, 0, InAir},
     {"above clouds", {0, 1960, 0}, 0, InAir},

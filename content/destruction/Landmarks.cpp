@@ -144,7 +144,9 @@ Fracture BreakSection(const MeshData& mesh, float middle, float water) {
 /// Where what falls meets the sea.
 class FallsIntoSea : public Component {
 public:
-    float Middle = 0;    ///< Metres along it.
+    float Middle = 0;  ///< Metres along it.
+    Vec2 Half{22, 6};  ///< How far it reaches, in metres along it and across.
+    int Splashes = 8;
     double After = 2.3;  ///< Seconds.
 
 private:
@@ -153,13 +155,18 @@ private:
         StartRoutine(Splash());
     }
     Routine Splash() {
-        constexpr float Lasts = 4;
+        constexpr float Lasts = 5, LoudWithin = 80, HeardWithin = 700, Deep = 0.6f;  // seconds, metres, pitch
         const Vec3 deck = Object()->ToWorld({Middle, 0, 0});
         co_await Seconds(After);
-        for (const float along : {0.f, -7.f, 8.f, -15.f, 16.f, -22.f, 22.f}) {
-            const Vec3 place(deck.x + along, CityMap::SeaLevel, deck.z + Random::Range(-6.f, 6.f));
-            Destroy(Instantiate(Effect("splash"), Pose{place, NoRotation}), Lasts);
-            co_await Seconds(0.12);
+        for (int i = 0; i < Splashes; ++i) {  // from the middle to both ends
+            const float along = float(i % 2 ? i : -i) / float(Splashes) * Half.x;
+            const Vec3 place(deck.x + along, CityMap::SeaLevel, deck.z + Random::Range(-Half.y, Half.y));
+            const Ref<SceneObject> splash = Instantiate(Effect("big splash"), Pose{place, NoRotation});
+            splash->SetLocalScale(Random::Range(1.2f, 1.8f));
+            Destroy(splash, Lasts);
+            game::AudioPlayer::PlayAudio("hero", "splash", 1, place, 1, Random::Range(Deep, 1.f), LoudWithin,
+                                         HeardWithin);
+            co_await Seconds(0.08);
         }
     }
 };
@@ -278,7 +285,9 @@ void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     keeper->Broken = MakeFalling("falling wheel", pieces);
     const auto splashes = keeper->Broken->Add<FallsIntoSea>();
     splashes->Middle = -60;
-    splashes->After = 6;
+    splashes->Half = {40, 34};
+    splashes->Splashes = 16;
+    splashes->After = 4.5;
     const auto remains = keeper->Broken->Add<game::PropFadeout>();
     remains->LifeDuration = 60;
     remains->FadeDistance = 3000;

@@ -13,6 +13,13 @@ using namespace engine;
 
 namespace {
 
+/// How high the heap is, so far from its middle. Steep enough that it still covers the ground when it lies aslant and
+/// a little deeper.
+float HeightAt(float radius) {
+    constexpr float Top = 6, Foot = 10;  // metres
+    return Top * (1 - std::pow(radius / Foot, 1.7f));
+}
+
 /// 20 m across: floors lie on each other like cards, pieces of the front stand up with their windows, steel sticks out,
 /// and here and there lies something bright from inside.
 Masonry Rubble() {
@@ -27,11 +34,11 @@ Masonry Rubble() {
     std::array<std::array<Vec3, Rings>, N> at;
     for (int i = 0; i < N; ++i)
         for (int k = 0; k < Rings; ++k) {
-            constexpr std::array Radii{9.2f, 6.6f, 3.8f, 1.2f}, Heights{-0.3f, 1.2f, 2.6f, 3.3f};
+            constexpr std::array Radii{9.4f, 6.8f, 3.8f, 1.2f};
             const float a = (float(i) + random.Range(-0.3f, 0.3f)) * 2 * Pi / N,
                         r = Radii[size_t(k)] * random.Range(0.74f, 1.16f);
-            at[size_t(i)][size_t(k)] = {std::sin(a) * r, Heights[size_t(k)] * (k ? random.Range(0.6f, 1.4f) : 1),
-                                        std::cos(a) * r};
+            at[size_t(i)][size_t(k)] = {
+                std::sin(a) * r, k ? HeightAt(Radii[size_t(k)]) * random.Range(0.8f, 1.15f) : -1, std::cos(a) * r};
         }
     const auto face = [&](Vec3 a, Vec3 b, Vec3 c, int look) {
         heap.Triangle(a, b, c, (a + b + c) / 3.f - Up, dust[size_t(look % 3)]);
@@ -42,7 +49,7 @@ Masonry Rubble() {
             face(a[k], a[k + 1], b[k + 1], i + int(k));
             face(a[k], b[k + 1], b[k], i * 2 + int(k));
         }
-        face(a[3], b[3], {0, 3.4f, 0}, 0);
+        face(a[3], b[3], {0, HeightAt(0), 0}, 0);
     }
     const auto piece = [&](Vec3 place, Vec3 size, Vec3 turn, const Facing& sides, const Facing& rim) {
         Masonry box;
@@ -51,11 +58,11 @@ Masonry Rubble() {
     };
     const auto spot = [&](float from, float to) {
         const float a = random.Range(0.f, 2 * Pi), r = random.Range(from, to);
-        return Vec3(std::sin(a) * r, 3.2f * (1 - r / 10), std::cos(a) * r);
+        return Vec3(std::sin(a) * r, HeightAt(r), std::cos(a) * r);
     };
     for (int i = 0; i < 8; ++i) {  // floors
         const float a = float(i) * 2, r = i < 5 ? 4.4f : 1.8f;
-        piece({std::sin(a) * r, i < 5 ? 2 + 0.3f * float(i % 3) : 3.4f + 0.45f * float(i - 5), std::cos(a) * r},
+        piece({std::sin(a) * r, HeightAt(r) + (i < 5 ? 0.3f * float(i % 3) : 0.45f * float(i - 5)), std::cos(a) * r},
               {random.Range(5.f, 7.5f), 0.38f, random.Range(4.f, 6.f)},
               {random.Range(7.f, 24.f), Degrees(a), random.Range(-14.f, 14.f)}, slabs[size_t(i % 3)],
               slabs[size_t((i + 1) % 3)]);
@@ -64,7 +71,7 @@ Masonry Rubble() {
         const float a = float(i) * 2.4f + 0.4f, r = 2.4f + float(i % 3) * 2.1f;
         // clang-format off
         const Facing front{.Paint = Paint::Wall, .WindowWidth = 0.55f, .WindowHeight = 0.62f, .Bay = 1.9f, .Floor = 2.4f, .Lit = 0, .Glass = 0.3f};
-        piece({std::sin(a) * r, 4.3f - 0.32f * r + random.Range(-0.2f, 0.9f), std::cos(a) * r},
+        piece({std::sin(a) * r, HeightAt(r) + random.Range(0.4f, 1.6f), std::cos(a) * r},
               {random.Range(4.f, 6.8f), random.Range(3.2f, 6.2f), 0.45f},
               {random.Range(-60.f, 14.f), Degrees(a) + random.Range(-34.f, 34.f), random.Range(-20.f, 20.f)}, front, front.Plain());
     }
@@ -88,7 +95,7 @@ Masonry Rubble() {
 const std::shared_ptr<Mesh>& RubbleMesh() {
     static const std::shared_ptr<Mesh> made = [] {
         MeshData heap = Rubble().Mesh;
-        heap.Transform(ToMatrix({Vec3(0), AngleAxis(90, Right)}, {1.5f, 1.3f, 1.5f}));
+        heap.Transform(ToMatrix({Vec3(0), AngleAxis(90, Right)}, {1.6f, 1.5f, 1.6f}));
         return Mesh::Create(std::move(heap), "rubble");
     }();
     return made;

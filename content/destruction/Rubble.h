@@ -7,7 +7,7 @@ class Mesh;
 
 namespace content {
 
-/// What stays of a building: 30 m across, z up, as heaps of rubble are laid.
+/// What stays of a building: 32 m across, z up, as heaps of rubble are laid.
 const std::shared_ptr<engine::Mesh>& RubbleMesh();
 const std::shared_ptr<engine::Mesh>& FarRubbleMesh();
 

@@ -78,6 +78,11 @@ Ref<SceneObject> MakeNulliteStone() {
     sound->Positional = true;
     sound->MinDistance = 6;
     sound->MaxDistance = 80;
+    const auto hum = NewObject("hum", stone)->Add<AudioSource>();
+    hum->Resource = Resources::Load<Sound>("sounds/foe/nullite-loop");
+    hum->Loop = hum->PlayWhenEnabled = hum->Positional = true;
+    hum->MinDistance = 4;
+    hum->MaxDistance = 45;
     const auto nullite = stone->Add<game::NulliteStone>();
     nullite->radius = 9;
     nullite->Crystal = crystal;

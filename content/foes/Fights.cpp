@@ -1,6 +1,7 @@
 #include "content/foes/Fights.h"
 
 #include "content/foes/Showdown.h"
+#include "content/foes/swarms/Onslaught.h"
 #include "content/foes/swarms/Swarms.h"
 #include "content/interface/hud/Markers.h"
 #include "engine/timeline/Director.h"
@@ -19,8 +20,7 @@ using namespace engine;
 static Ref<SceneObject> Last;
 Ref<SceneObject> FightPutLast() { return Last; }
 
-/// Whoever has lost sight of him finds him again.
-static void Mark(const Ref<SceneObject>& foe, Vec3 middle, Event<>& ends) {
+void MarkFoe(const Ref<SceneObject>& foe, Vec3 middle, Event<>& ends) {
     const Ref<SceneObject> sign = NewObject("where he is", foe);
     sign->SetLocalPosition(middle);
     PutOnMap(sign, "skull", Magenta);
@@ -41,12 +41,12 @@ static Fight<Boss> Put(const char* foe, const Pose& at) {
 
 Fight<game::SuperMutant> PutMutant(const Pose& at) {
     const Fight<game::SuperMutant> fight = Put<game::SuperMutant>("mutant", at);
-    Mark(fight.Foe->Object(), Up * 3.f, fight.Foe->onDead);
+    MarkFoe(fight.Foe->Object(), Up * 3.f, fight.Foe->onDead);
     return fight;
 }
 Fight<game::Nullem> PutGolem(const Pose& at) {
     const Fight<game::Nullem> fight = Put<game::Nullem>("golem", at);
-    Mark(fight.Foe->Object(), Up * 5.f, fight.Foe->OnDead);
+    MarkFoe(fight.Foe->Object(), Up * 5.f, fight.Foe->OnDead);
     return fight;
 }
 
@@ -59,7 +59,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
     fight.Foe->insideWater = true;
     infant->Get<game::InfantMind>()->Territory = territory;
-    Mark(infant, Up * 40.f, fight.Foe->OnBeaten);
+    MarkFoe(infant, Up * 40.f, fight.Foe->OnBeaten);
     const auto clock = NewObject("time left", stage)->Add<Director>();
     clock->Timeline.Length = Length;
     clock->AtEnd = Director::Wrap::Hold;
@@ -71,6 +71,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
 Fight<game::LarvaBunch> PutLarvae(Vec3 at) {
     const Ref<game::LarvaBunch> larvae = AddLarvae(at, true);
     larvae->Object()->SetActive(false);
+    LeadOnslaught(larvae);
     Last = larvae->Object();
     foes::BeginShowdown(larvae);
     return {larvae->Object(), larvae};

@@ -6,6 +6,7 @@
 //     const Fight<game::Nullem> fight = PutGolem({{-900, 25, 898}, FromEuler(0, 180, 0)});
 //     fight.Foe->OnDead.Add(this, &Chapter4Nullem::HasWon);
 //     fight.All->SetActive(true);
+#include "engine/core/Event.h"
 #include "engine/scene/SceneObject.h"
 
 namespace game {
@@ -32,6 +33,9 @@ Fight<game::Nullem> PutGolem(const engine::Pose& at);
 Fight<game::InfantBoss> PutInfant(const engine::Pose& at, float territory);
 /// In space, round somebody who hovers there.
 Fight<game::LarvaBunch> PutLarvae(engine::Vec3 at);
+
+/// On the map, and by an arrow at the edge of the picture, until `ends`: whoever has lost sight of him finds him again.
+void MarkFoe(const engine::Ref<engine::SceneObject>& foe, engine::Vec3 middle, engine::Event<>& ends);
 
 engine::Ref<engine::SceneObject> FightPutLast();  ///< For scripts that win it.
 

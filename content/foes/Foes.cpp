@@ -10,8 +10,8 @@ constexpr FoeDesign Designs[] = {{"drone", foes::Drone},     {"mech", foes::Mech
                                  {"golem", foes::Golem},     {"thrown rock", foes::ThrownRock},
                                  {"mutant", foes::Mutant},   {"fireball", foes::Fireball},
                                  {"infant", foes::Infant},   {"bat", foes::Bat},
-                                 {"larva", foes::Larva},     {"pigeon", foes::Pigeon},
-                                 {"gull", foes::Gull}};
+                                 {"larva", foes::Larva},     {"brood mother", foes::BroodMother},
+                                 {"pigeon", foes::Pigeon},   {"gull", foes::Gull}};
 
 }  // namespace
 

@@ -46,6 +46,7 @@ inline constexpr const char* InfantPlates[] = {"plate forearm right", "plate for
 // Swarms.cpp
 void Bat(Model& t);
 void Larva(Model& t);
+void BroodMother(Model& t);
 // Birds.cpp
 void Pigeon(Model& t);
 void Gull(Model& t);

@@ -1,6 +1,7 @@
 #include "content/foes/Sparring.h"
 
 #include "content/foes/Tells.h"
+#include "content/foes/swarms/Mother.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -118,13 +119,15 @@ private:
         if (_ship)
             for (const auto& drone : Scene::All<game::FlyingEnemy>()) _targets.push_back(drone->TargetCombat);
     }
-    /// Of several the one that gives way most easily, then the one that is nearest.
+    /// Of several the one that gives way most easily, then the one that is nearest; but first whoever brings others.
     void ChooseTarget() {
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         float least = std::numeric_limits<float>::infinity(), weakest = 0;
         for (const Ref<VyrnCombatTarget>& target : _targets) {
             if (!target || target->Health <= 0 || target->IncomingDamageMultiplier < weakest) continue;
-            const float away = Distance(target->GetTarget(here, 0), here);
+            constexpr float Rather = 60;  // metres
+            const float away =
+                Distance(target->GetTarget(here, 0), here) - (KeepComing() && target->SnapClosestPoint ? Rather : 0);
             if (target->IncomingDamageMultiplier == weakest && away >= least) continue;
             weakest = target->IncomingDamageMultiplier;
             least = away;
@@ -196,6 +199,11 @@ private:
             game::CamControl& view = *game::CamControl::Instance();
             if (!isGrounded) view.SetYawPitch(view.Object()->EulerAngles().y, 0, false);  // he goes where he looks
             Go(SquaredLength(away) > 0.01f ? away : -view.Object()->Forward());
+            return true;
+        }
+        for (const Ref<Mother>& mother : Scene::All<Mother>()) {
+            if (!mother->IsAbout(here)) continue;
+            Go(glm::cross(Up, here - mother->Object()->Position()));
             return true;
         }
         for (const Ref<game::ProjectileBase>& shot : Scene::All<game::ProjectileBase>()) {

@@ -1,15 +1,21 @@
 // For scripts: the played hero goes anywhere, at any hour. `2 call at pier`, `2 call night`, `2 call rain`. Before a
-// kiosk or a planter he can try whether it is solid. `2 call wanted` gives him another star, `2 call fall` strikes him
-// down.
+// kiosk or a planter he can try whether it is solid. `2 call on a train` lets him ride on its roof, as on a
+// boat, a plane, a car. `2 call wanted` gives him another star, `2 call fall` strikes him down.
 #include "content/city/CityPlan.h"
 #include "content/city/Spots.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/Scene.h"
 #include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/sky/TavroSkyControl.h"
+#include "game/traffic/AirWheeler.h"
+#include "game/traffic/FourWheeler.h"
+#include "game/traffic/RailWheeler.h"
+#include "game/traffic/WaterWheeler.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>
@@ -96,6 +102,25 @@ void FaceBoard(game::StaticRendererType kind) {
     Go({"", board.Pose().ToWorld({aside, Height, Away}), board.Turn + 180});
 }
 
+/// Onto the roof of the nearest one that is under way.
+template <class Vehicle>
+void Board() {
+    game::VyrnController& hero = *game::VyrnController::Instance();
+    const engine::Vec3 here = hero.Object()->Position();
+    auto all = engine::Scene::All<Vehicle>();
+    std::erase_if(all, [](const engine::Ref<Vehicle>& one) {
+        const engine::RigidBody& body = *one->Object()->template Get<engine::RigidBody>();
+        return !body.IsKinematic && engine::SquaredLength(body.Velocity()) < 1;
+    });
+    const auto nearest = std::ranges::min_element(
+        all, {}, [here](const engine::Ref<Vehicle>& one) { return engine::Distance(one->Object()->Position(), here); });
+    if (nearest == all.end()) return engine::Log::Error("there is nothing to ride on");
+    engine::Vec3 roof = (*nearest)->Object()->Position();
+    for (const auto& box : (*nearest)->Object()->template InChildren<engine::Collider>())
+        roof.y = std::max(roof.y, box->WorldBounds().Max().y);
+    Put({"", roof + engine::Up * 0.3f, (*nearest)->Object()->EulerAngles().y});
+}
+
 void SetRain(bool rains) {
     TavroSkyControl& sky = *TavroSkyControl::Instance();
     sky.Rain = rains;
@@ -115,6 +140,10 @@ const struct Guide : engine::Referable {
         offer("before screen", [] { FaceBoard(game::StaticRendererType::AnimatedBillboard); });
         offer("before corner", [] { FaceBoard(game::StaticRendererType::CornerAnimatedBillboard); });
         offer("before tree", [] { GoBefore(game::StaticRendererType::Tree, 7); });
+        offer("on a train", Board<game::RailWheeler>);
+        offer("on a boat", Board<game::WaterWheeler>);
+        offer("on a plane", Board<game::AirWheeler>);
+        offer("on a car", Board<game::FourWheeler>);
         offer("rain", [] { SetRain(true); });
         offer("dry", [] { SetRain(false); });
         offer("wanted", [] {

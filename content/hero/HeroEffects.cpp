@@ -58,15 +58,20 @@ Ref<ParticleSystem> AddFurrow(const Ref<SceneObject>& object, Color soil) {
     return furrow;
 }
 
-void AddLoop(const Ref<SceneObject>& object, const char* sound, float volume, float pitch = 1) {
+Ref<AudioSource> AddSound(const Ref<SceneObject>& object, const char* sound, float volume) {
     const auto source = object->Add<AudioSource>();
     source->Resource = Resources::Load<Sound>(sound);
-    source->Loop = true;
     source->Volume = volume;
-    source->Pitch = pitch;
     source->Positional = true;
     source->MinDistance = 8;
     source->MaxDistance = 120;
+    return source;
+}
+
+void AddLoop(const Ref<SceneObject>& object, const char* sound, float volume, float pitch = 1) {
+    const auto source = AddSound(object, sound, volume);
+    source->Loop = true;
+    source->Pitch = pitch;
 }
 
 Ref<ParticleSystem> MakeSkid(const Ground& ground) {
@@ -365,6 +370,7 @@ void AddHeroEffects(const Ref<SceneObject>& feet) {
     visuals->BoostWind = AddBoostWind(object);
     visuals->FlightImpactSmokeTrail = AddSmokeTrail(object);
     visuals->VegetationLeaves = Waiting(Instantiate(Effect("leaves"), object)->Get<ParticleSystem>());
+    AddSound(visuals->VegetationLeaves->Object(), "sounds/hero/leaves", 0.8f);
     visuals->FloorCracks = templates.Skids;
     visuals->WallCrack = templates.WallDrag;
     visuals->ChargePunchVFX = templates.FistGlow;

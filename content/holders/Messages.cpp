@@ -41,7 +41,7 @@ static std::vector<game::MessageHolder::Container> MakeShop() {
 }
 
 static std::vector<game::MessageHolder::Container> MakeStorage() {
-    return {{"not stored", {Tell("not_stored")}}, {"damaged", {Tell("damaged")}}};
+    return {{"not stored", {Tell("not_stored")}}, {"damaged", {Tell("damaged")}}, {"restored", {Tell("restored")}}};
 }
 
 static std::vector<game::MessageHolder::Container> MakePause() {

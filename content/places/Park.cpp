@@ -10,6 +10,12 @@ using namespace modelling::ink;
 
 float LakeShore(float angle) { return 55 + 7 * std::sin(2 * angle + 0.7f) + 5 * std::sin(3 * angle + 2); }
 
+std::array<Vec3, 3> ParkPath(int number) {
+    const float angle = float(number) * FullTurn / ParkPaths;
+    const Vec3 from = Polar(LakeShore(angle) + 3, angle), to = Polar(number % 2 ? 192 : 137, angle);
+    return {from, (from + to) / 2.f + Polar(9, angle + engine::Pi / 2), to};
+}
+
 namespace {
 
 constexpr float BridgeAngle = 2.2f, PavilionAngle = 3.93f;
@@ -76,10 +82,8 @@ void Park(Model& t) {
         {0, 0.09f, 0}, [](float a) { return LakeShore(a) - 1; }, [](float a) { return LakeShore(a) + 5; }, round,
         Gravel);
     t += Disc({0, 0.10f, 0}, LakeShore, round, Pool);
-    for (int i = 0; i < 8; ++i) {  // paths run out to the corners and to the middles of the sides
-        const float angle = float(i) * FullTurn / 8;
-        const Vec3 from = Polar(LakeShore(angle) + 3, angle), to = Polar(i % 2 ? 192 : 137, angle);
-        const Vec3 bend = (from + to) / 2.f + Polar(9, angle + engine::Pi / 2);
+    for (int i = 0; i < ParkPaths; ++i) {
+        const auto [from, bend, to] = ParkPath(i);
         t += Way({{from.x, from.z}, {bend.x, bend.z}, {to.x, to.z}}, 4.5f, 0.08f, Gravel);
     }
     t += Lathe({{25, 0}, {20, 1.4f}, {9, 2.8f}, {0.1f, 3}}, t.Count(18, 10), Grass);

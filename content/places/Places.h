@@ -3,6 +3,7 @@
 // a beating heart. Metres; every place is made around its own origin, with the street at y = 0.
 #include "content/modelling/Model.h"
 
+#include <array>
 #include <span>
 
 namespace content {
@@ -31,6 +32,9 @@ void Sundial(Model& t);
 // Park.cpp
 void Park(Model& t);
 float LakeShore(float angle);  ///< Metres from the middle of the park.
+inline constexpr int ParkPaths = 8;
+/// From the lake, through a bend, out to a corner or to the middle of a side; round the middle of the park.
+std::array<Vec3, 3> ParkPath(int number);
 // Hospital.cpp
 constexpr float HospitalDeck = 88;  ///< Metres up: one lands there with somebody to save.
 void Hospital(Model& t);

@@ -11,7 +11,8 @@ using namespace modelling::ink;
 
 namespace {
 
-constexpr float Join = 62, Top = 200;  // where the legs meet, and the tip
+constexpr float Join = 62, Top = 200;                      // where the legs meet, and the tip
+constexpr float Course = 4.8f, Foot = 5.4f, Highest = 56;  // of stones, and from where to where one sees them
 
 /// One cut through the blade: a lens that leans north and grows thinner.
 Ring Section(float height, float x, float width) {
@@ -72,14 +73,21 @@ void AddHourMarks(Solid& leg, float side, size_t face) {
     }
 }
 
-/// What one sees who walks between the legs: courses of stone above a dark foot, and a dial with its band of gold.
+/// What one sees who walks between the legs: a dark foot, and a dial with its band of gold.
 Solid Masonry(float side) {
-    constexpr Ink foot(0x6F737E, Finish::Flood), joint(0xB4AC9E, Finish::Flood);
-    constexpr float Course = 3.2f, Highest = 42;
+    constexpr Ink foot(0x6F737E, Finish::Flood);
     Solid all = Collar(side, 0, 1.1f, 0.22f, foot) + Collar(side, 5.0f, 5.35f, 0.12f, GoldLight);
-    for (float height = 5.2f + Course; height < Highest; height += Course)
-        all += Collar(side, height, height + 0.14f, 0.03f, joint);
     for (int face = 0; face < 4; ++face) AddHourMarks(all, side, size_t(face));
+    return all;
+}
+
+/// Bands of red stone, as high up as one looks while walking there.
+Solid RedBands(float side) {
+    constexpr Ink red(0xD08A6E, Finish::Flood);
+    constexpr float Thick = 0.8f;
+    Solid all;
+    for (float height = Foot + Course; height < Highest; height += Course)
+        all += Collar(side, height, height + Thick, 0.06f, red);
     return all;
 }
 
@@ -117,9 +125,12 @@ void PlantFlowers(Model& t) {
     constexpr Ink blossoms[] = {Ink(0xF2B238), Ink(0xF7F1E4), Ink(0xE9694A), Ink(0xF5D36B)};
     t.Begin("flowers", Vec3(0));
     for (const float side : {-1.f, 1.f})
-        for (int i = 0; i < 18; ++i)
-            t += Rock({1.45f, 0.7f, 1.25f}, i + 3, blossoms[(i / 2 + i % 2) % 4], 7)
-                     .At(BedFrom(side) + 0.9f + 1.4f * float(i % 2), 0.7f, -45.5f + 1.2f * float(i / 2));
+        for (int i = 0; i < 48; ++i) {  // in rows of one colour, each a little out of line
+            const float sways = 0.12f * std::sin(float(i) * 2.4f), size = 0.62f + 0.1f * std::sin(float(i) * 1.7f);
+            t += Rock({size, size * 0.85f, size}, i + 3, blossoms[i % 4], 6)
+                     .At(BedFrom(side) + 0.55f + 0.7f * float(i % 4) + sways, 0.68f,
+                         -45.7f + 0.92f * float(i / 4) + sways);
+        }
 }
 
 /// Rays of stone run towards the blade, all within two centimetres of the height at which one walks. What lies on top
@@ -161,7 +172,7 @@ void AddHours(Model& t) {
 void Sundial(Model& t) {
     constexpr Ink brick(0xAE8A78), slabs(0xE8E2D6, Finish::Slabs);
     const int round = t.Count(48, 24), steps = t.Count(12, 5);
-    for (const float side : {-1.f, 1.f}) t += Leg(side, steps);
+    for (const float side : {-1.f, 1.f}) t += Leg(side, steps) + RedBands(side);
     t += Blade(steps);
     if (t.IsNear()) t += Masonry(-1) + Masonry(1);
     for (const float side : {-1.f, 1.f}) {

@@ -104,14 +104,16 @@ Solid SunRing() {
 /// She lifts the sun, 168 m high.
 void Statue(Model& t) {
     t += Islet(t);
-    Solid statue = Lathe({{27, 3.5f}, {25, 6}, {20, 6}, {18.5f, 14}, {20, 15.4f}, {20, 17}}, 8, Granite);
+    Solid plinth = Lathe({{27, 3.5f}, {25, 6}, {20, 6}, {18.5f, 14}, {20, 15.4f}, {20, 17}}, 8, Granite);
     if (t.IsNear())
         for (int i = 0; i < 8; ++i)
-            statue += Box({9, 0.9f, 0.5f}, Gold).At(0, 10, 17.6f).Turn(0, float(i) * 45 + 22.5f, 0);
-    statue += Folds(t.IsNear()) + HeadAndHair(t.IsNear());
-    for (const float side : {-1.f, 1.f}) statue += Arm(side, t.IsNear());
-    t += Grown(statue);
-    t.Begin("sun", {0, (107 - Foot) * Size + Foot, -Size});
+            plinth += Box({9, 0.9f, 0.5f}, Gold).At(0, 10, 17.6f).Turn(0, float(i) * 45 + 22.5f, 0);
+    t += Grown(plinth);
+    t.Begin("lady", {0, (17 - Foot) * Size + Foot, 0});  // she can lean
+    Solid lady = Folds(t.IsNear()) + HeadAndHair(t.IsNear());
+    for (const float side : {-1.f, 1.f}) lady += Arm(side, t.IsNear());
+    t += Grown(lady);
+    t.Begin("sun", {0, (107 - Foot) * Size + Foot, -Size}, "lady");
     t += Grown(SunRing());
 }
 

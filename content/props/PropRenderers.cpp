@@ -14,6 +14,7 @@
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/session/PhysicsTriggerEvent.h"
 
 namespace content {
 
@@ -44,6 +45,19 @@ Solidity SolidityOf(StaticRendererType kind) {
     }
 }
 
+/// A crown stops nobody, but leaves whirl up when he flies through it.
+void AddLeaves(const engine::Ref<engine::SceneObject>& tree) {
+    const auto crown = engine::NewObject("crown", tree);
+    crown->SetLayer(game::Layers::Unasked);
+    const auto leaves = crown->Add<engine::SphereCollider>();
+    leaves->SetTrigger(true);
+    leaves->SetCenter({0, 4.6f, 0});
+    leaves->SetRadius(1.9f);
+    const auto rustle = crown->Add<game::PhysicsTriggerEvent>();
+    rustle->OnlyPlayer = true;
+    rustle->EnterEvent.Wire(rustle, &game::PhysicsTriggerEvent::LeavesOnPlayer);
+}
+
 engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float width) {
     const auto collider = engine::NewTemplate(design.Name);
     collider->SetTag(game::GameConstants::PROPCOLLIDER_TAG);
@@ -59,6 +73,7 @@ engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float widt
     shape->SetCenter(box.Center * Vec3(width, 1, width));
     shape->SetSize(box.Size() * Vec3(width, 1, width));
     BrokenProp::MakeBreakable(*collider, design.Kind);
+    if (design.Kind == Tree) AddLeaves(collider);
     return collider;
 }
 

@@ -239,6 +239,6 @@ void main() {
     glass = mix(glass, shop.Glass, isShop);
 #endif
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
-    color = Rained(color, way, normal.y, Place.w);
+    color = Rained(color, Place.xyz, way, normal.y, Place.w);
     Result = vec4(Fogged(HazeBelow(color, Place.y), way, distance), 1);
 }

@@ -41,19 +41,34 @@ float Openness(float skySeen, float height) {
 }
 /// Light in the shade: from the sky, and warm from the sunny walls and pavements around.
 vec3 ShadeLight(vec3 normal, float open) {
-    return Ambient(normal) * (open * .42 + .58) + SunColor.rgb * (vec3(.20, .155, .13) * (SunDirection.y + .1) * (1. - .7 * normal.y));
+    return Ambient(normal) * (open * .42 + .58) + SunColor.rgb * (vec3(.20, .155, .13) * (SunDirection.y + .1) * (1. - .45 * normal.y));
 }
 /// Light of the street lamps; it stays below.
 vec3 LampsAt(float lamps, float height) { return LampLight.rgb * (lamps * lamps * exp(-.16 * height)); }
 
+/// Patches on the world: the shadows of clouds, and once these have closed, the hollows where rain stands. Who asks for both
+/// looks into the texture once.
+float Patches(vec2 place) {
+    return textureLod(CloudNoise, place * (RainDarkening > .6 ? .03 : .0005) + vec2(.42, .15), 0.).x;
+}
 float CloudShadow(vec2 place) {
 #ifdef CLOUD_SHADOWS_OFF
     return 1.;
 #else
-    return mix(1. - .55 * smoothstep(.55, .63, textureLod(CloudNoise, place * .0005 + vec2(.42, .15), 0.).x), .2, RainDarkening * 1.33);
+    return mix(1. - .55 * smoothstep(.55, .63, Patches(place)), .2, RainDarkening * 1.33);
 #endif
 }
 float SunAt(vec3 place, vec3 normal) { return SunReaches(place, normal) * CloudShadow(place.xz); }
+
+/// Grass: by how much its green is lighter or darker there, and how much of a daisy one sees.
+vec2 GrassAt(vec2 p, float distance) {
+    float patches = sin(p.x * .19 + 1.9 * sin(p.y * .083)) * sin(p.y * .23 + 1.6 * sin(p.x * .071));
+    vec2 cell = floor(p * 1.9), off = p * 1.9 - cell - .5;
+    float chance = Hash(cell), near = clamp(1.5 - distance * .04, 0., 1.);
+    off -= .5 * vec2(fract(chance * 17.), fract(chance * 41.)) - .25;
+    float away = length(off), tuft = smoothstep(.26, .12, away) * step(.45, chance) * (off.x + off.y);   // lit from one side
+    return vec2(1. + .08 * patches + 1.1 * tuft * near, step(.84, chance) * step(.2, patches) * smoothstep(.10, .06, away) * near);
+}
 
 /// What lies under the open sky, white by now.
 vec3 Snowed(vec3 albedo, vec3 place, float facingUp, float open) {
@@ -65,10 +80,16 @@ vec3 Snowed(vec3 albedo, vec3 place, float facingUp, float open) {
 #endif
 }
 
-/// In rain, what looks up to the open sky: darker, and the more of a mirror the flatter one looks at it.
-vec3 Rained(vec3 color, vec3 way, float facingUp, float open) {
+/// In rain, what looks up to the open sky: darker, and the more of a mirror the flatter one looks at it. In its hollows
+/// stand puddles.
+vec3 Rained(vec3 color, vec3 place, vec3 way, float facingUp, float open) {
     float wet = min(RainDarkening * 1.33, 1.) * smoothstep(.8, .97, facingUp) * open, grazing = 1. + min(way.y, 0.);
-    return mix(color * (1. - .38 * wet), FogColorStart.rgb * 1.2, wet * (.05 + .6 * grazing * grazing * grazing));
+    float mirrors = .03 + .36 * grazing * grazing * grazing, puddle = 0.;
+#ifndef CLOUD_SHADOWS_OFF
+    puddle = smoothstep(.555, .58, Patches(place.xz)) * smoothstep(.6, .75, RainDarkening);
+#endif
+    mirrors = mix(mirrors, .10 + .62 * grazing * grazing, puddle);
+    return mix(color * (1. - .42 * wet), FogColorStart.rgb * 1.2, wet * mirrors);
 }
 
 /// Haze in the depths of the streets, for who looks down on them.

@@ -46,6 +46,7 @@ void main() {
 #ifdef FLAT
     cover *= mix(smoothstep(.10, .30, outward), 1., closed);                    // one looks down on the city through a hole
     cover *= 1. - smoothstep(.75, 1., outward);                                 // and from far up no edge shows
+    cover *= mix(smoothstep(.02, .09, abs(way.y)), 1., closed);                 // nor lines, for who flies level with it
 #endif
 #ifndef FLAT
     cover *= Air;

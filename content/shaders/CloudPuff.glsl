@@ -42,7 +42,7 @@ void main() {
     heap.a = smoothstep(0., .55, heap.a - max(frayed + .04, 0.) * 3.4 * (1. - heap.a * .8));
     color += SunColor.rgb * (Towards(dot(way, SunDirection.xyz), 12.) * (1. - heap.a) * 1.6);
 #endif
-    color = Fogged(color, Place);
+    color = mix(color, Fogged(color, Place), 1. - .75 * smoothstep(1450., 1900., Eye.y));   // on the way to space they float on the haze
     float alpha = heap.a * CloudOpacity * Nearness * Burnt(way);
     Result = vec4(color * alpha, alpha);
 }

@@ -16,7 +16,8 @@ layout(location = 0) out vec4 Result;
 void main() {
     vec3 normal = normalize(Normal);
     float tuft = Hash(floor(Place.xz / 5.));
-    vec3 grass = vec3(.46, .60, .31) * (.95 + .1 * tuft), sand = vec3(.93, .83, .62);
+    vec2 lawn = GrassAt(Place.xz, distance(Place, Eye.xyz));
+    vec3 grass = mix(vec3(.46, .60, .31) * lawn.x, vec3(.91, .90, .86), lawn.y), sand = vec3(.93, .83, .62);
     float ripple = abs(fract(Place.x * .31 + .9 * abs(fract(Place.z * .045) - .5)) - .5);         // left by the wind
     sand *= .94 + .10 * mix(.5, smoothstep(.15, .3, ripple), clamp(1.3 - distance(Place, Eye.xyz) * .012, 0., 1.));
     vec4 ground = GroundAt(Place.xz);

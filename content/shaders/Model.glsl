@@ -151,7 +151,8 @@ void main() {
     s.Corner = mix(corner * corner * (3. - 2. * corner), corner, .5);
     s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + ShadeLight(s.Normal, s.Open) * s.Corner +
               LampsAt(s.Ground.y, s.Place.y) * corner;
-    Result = vec4(Fogged(Rained(Shown(s, Look.z), s.Way, s.Normal.y, corner), s.Way, s.Distance), 1);
+    float soaked = Look.z == 16u ? .35 * corner : corner;                       // grass drinks most of it
+    Result = vec4(Fogged(Rained(Shown(s, Look.z), s.Place, s.Way, s.Normal.y, soaked), s.Way, s.Distance), 1);
 #ifdef VEHICLE
     vec3 fromHit = Place.xyz - HeatSphere.xyz;
     Result.rgb += vec3(4., .8, .12) * (clamp(HeatSphere.w, 0., 1.5) * exp(-2.5 * dot(fromHit, fromHit)));

@@ -47,6 +47,9 @@ in vec2 Stain;
 in vec4 Finish;
 layout(location = 0) out vec4 Result;
 
+/// A soft band inside the outline. At the very edge faces look away by turns: light there would be a dotted line.
+float Outline(float edge) { return smoothstep(.22, .62, edge) * .45; }
+
 /// How much of it covers this patch, while it spreads from 0 to 1.
 float Covers(float amount) { return smoothstep(0., .25, amount * 1.25 - Stain.y); }
 
@@ -76,7 +79,7 @@ void main() {
     color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
 
     float edge = 1. - facing;
-    color += vec3(.30, .42, .75) * (RimLight * (1. - .9 * Filmed) * (.08 + .55 * Night) * smoothstep(.45, 1., edge) * (.3 + .7 * Place.w));
+    color += vec3(.30, .42, .75) * (RimLight * (1. - .9 * Filmed) * (.08 + .55 * Night) * Outline(edge) * (.3 + .7 * Place.w));
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), gloss.y);
     color += vec3(.75, .18, 2.4) * (sqrt(BlinkFresnelOpacity) * (.09 + 1.2 * edge * edge) * (.75 + .25 * sin(Time * 5. + Place.y * 4.)));

@@ -34,7 +34,7 @@ void main() {
     float distance = length(way);
     way /= distance;
     vec2 p = Place.xz;
-    vec2 slope = texture(Waves, p * .045 + Time * vec2(.020, .012)).xy + texture(Waves, p * .0113 - Time * vec2(.006, .004)).yx - 1.;
+    vec2 slope = texture(Waves, p * .09 + Time * vec2(.032, .019)).xy + texture(Waves, p * .0113 - Time * vec2(.006, .004)).yx - 1.;
     float near = 1. / (1. + distance * .0016);
     vec3 normal = normalize(vec3(slope.x * .34 * near, 1, slope.y * .34 * near));
 
@@ -61,7 +61,8 @@ void main() {
     glitter = wide * wide;
     glitter *= glitter;
     glitter *= glitter;
-    color += SunColor.rgb * (glitter * glitter * 1.8 + wide * .03);
+    glitter *= glitter;
+    color += SunColor.rgb * (glitter * glitter * 3. + wide * .03);
 
     float surf = abs(depth * 22. - .35 - .25 * sin(Time * .6 + p.x * .02 + p.y * .017)) * 1.3;
     float foam = smoothstep(.55, .75, slope.x + slope.y + .9 - surf);

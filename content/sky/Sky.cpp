@@ -126,7 +126,7 @@ void AddClouds(game::TavroSkyControl& sky) {
     field->cloudCount = 90;
     field->MinimumHeight = 560;
     field->MaximumHeight = 980;
-    field->TopBlend = {SpaceBegins - 190, SpaceBegins - 60};  // they lie below until the earth is round
+    field->TopBlend = {SpaceBegins, SpaceBegins + 130};  // they lie below until the earth is round
     field->areaSize = {1500, 0, 1500};
     field->minScale = {190, 110, 190};
     field->maxScale = {420, 210, 420};

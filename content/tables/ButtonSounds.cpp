@@ -22,7 +22,7 @@ static Category<game::AudioHolder>::Containers MakeSounds() {
         {"Slide", Menu({"slide-in"})},
         {"Blink", Menu({"popup"})},
         {"Waypoint", Menu({"marker-set", "click"})},  // set, and a marker tapped
-        {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up"})},
+        {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up", "reputation-down"})},
         {"Call", Menu({"call"})},
         {"Gift", Menu({"gift-look", "gift-open", "gift-coin", "win"})},
         {"Draw", Menu({"window-on", "window-note", "window-stays"})},

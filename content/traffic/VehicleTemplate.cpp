@@ -9,6 +9,7 @@
 #include "game/city/levels/LODComponent.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/assets/ColorHolder.h"
+#include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
@@ -40,6 +41,7 @@ static std::shared_ptr<game::LODProfile> Detail(float seenFrom) {
 VehicleTemplate::VehicleTemplate(const VehicleDesign& design, float seenFrom)
     : Object(engine::NewTemplate(design.Name)), Form(design.Make(DetailLevel::Near)) {
     Object->SetTag(game::GameConstants::VEHICLE_TAG);
+    Object->Add<game::MovablePlatform>();
     Object->Add<game::LODComponent>()->lodProfile = Detail(seenFrom);
     Low = Form.Parts[0].Form.Low();
     High = Form.Parts[0].Form.High();

@@ -15,7 +15,7 @@ class GenericVehicleVisual;
 
 namespace content {
 
-/// A template under way: its parts as objects, by their names in the model.
+/// A template under way: its parts as objects, by their names in the model. The hero can ride on its roof.
 class VehicleTemplate {
 public:
     /// `seenFrom`: metres from which on it is gone.

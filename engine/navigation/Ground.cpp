@@ -156,10 +156,10 @@ bool Ground::SendTo(int number, const Place& place) {
     if (agent.targetState == DT_CROWDAGENT_TARGET_VALID && Distance(place.Point, FromMesh(agent.targetPos)) < 0.05f)
         return true;
     const dtQueryFilter& filter = *_crowd->getFilter(agent.params.queryFilterType);
-    dtPolyRef path[MaxPath];
+    dtPolyRef path[MaxPath - 1];  // the crowd remembers as many, and a longer way up to there
     int count = 0;
     _query.findPath(agent.corridor.getFirstPoly(), place.Polygon, agent.npos, &place.Point.x, &filter, path, &count,
-                    MaxPath);
+                    int(std::size(path)));
     if (!count) return false;
     Vec3 to = place.Point;
     if (path[count - 1] != place.Polygon) _query.closestPointOnPoly(path[count - 1], &place.Point.x, &to.x, nullptr);

@@ -49,12 +49,15 @@ public:
         Write();  // to the one before
         const std::lock_guard lock(_writing);
         KeptDamaged.clear();
+        IsRestored = false;
         Forget();
         for (int attempt = 1;; ++attempt) {
             _database.reset();
             try {
                 if (!fs::exists(file)) Create(file);
-                return Read(file);
+                ByKey<Value> values = Read(file);
+                Copy(file);
+                return values;
             } catch (const DamagedDatabase& damage) {
                 if (attempt < Attempts && KeepAside(file, damage.what())) continue;
                 SetProblem(damage.what());
@@ -101,9 +104,11 @@ public:
     }
 
     fs::path KeptDamaged;
+    bool IsRestored = false;
 
 private:
     static constexpr int Attempts = 4;
+    static fs::path CopyOf(const fs::path& file) { return file.string() + ".copy"; }
 
     void Forget() {  // what the one before could not take
         const std::lock_guard adding(_adding);
@@ -150,7 +155,18 @@ private:
         return values;
     }
 
-    /// False where it has to stay.
+    /// As it was at this start, for the day when it is damaged. One can play without.
+    void Copy(const fs::path& file) {
+        const fs::path unfinished = Concat(CopyOf(file).string(), ".new", getpid());
+        std::error_code error;
+        try {
+            _database->Query("VACUUM INTO ?", unfinished.string()).Next();
+            fs::rename(unfinished, CopyOf(file), error);
+        } catch (const std::exception& problem) { Log::Info("preferences have no copy: ", problem.what()); }
+        fs::remove(unfinished, error);
+    }
+
+    /// The copy takes its place, if there is one. False where it has to stay.
     bool KeepAside(const fs::path& file, const char* damage) {
         std::error_code error;
         fs::path aside;
@@ -160,7 +176,10 @@ private:
         if (error) return false;
         KeptDamaged = aside;
         fs::rename(file.string() + "-journal", aside.string() + "-journal", error);
-        Log::Error("preferences are damaged (", damage, "); kept as ", aside.string(), ", starting anew");
+        fs::rename(CopyOf(file), file, error);
+        IsRestored = !error;
+        Log::Error("preferences are damaged (", damage, "); kept as ", aside.string(), ", starting ",
+                   IsRestored ? "with those of the last start" : "anew");
         return true;
     }
 
@@ -278,6 +297,11 @@ std::string Preferences::Problem() {
 const fs::path& Preferences::KeptDamaged() {
     Now();
     return File().KeptDamaged;
+}
+
+bool Preferences::IsRestored() {
+    Now();
+    return File().IsRestored;
 }
 
 void Preferences::Reopen() { Now() = {File().Open(Files::User() / "preferences.db"), {}, false}; }

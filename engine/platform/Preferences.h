@@ -29,8 +29,10 @@ public:
 
     /// Why nothing can be stored, in technical English; empty while all is well.
     static std::string Problem();
-    /// A store that could not be read was kept here, and a new one begun; empty when all was well.
+    /// A store that could not be read was kept here; empty when all was well.
     static const std::filesystem::path& KeptDamaged();
+    /// In its place came what it held at the start before; else a new one was begun.
+    static bool IsRestored();
 
     static void Reopen();  ///< As after a new start: reads what is stored in `Files::User()`.
 };

@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnState.h"
 #include "game/people/NPCRagdoll.h"
@@ -52,12 +53,15 @@ float WaterManager::SurfaceBelow(Vec3 from) {
 void WaterManager::CreateWaterSplash(Vec3 from, bool big) {
     constexpr float Wades = 0.35f;  // of what something makes that falls in
     if (!Instance() || Instance()->IsQuiet()) return;
-    const Ref<SceneObject> splash = Instance()->Splash(from, big);
+    const Ref<SceneObject> splash = Instance()->Splash(from, big, big ? 1 : Wades);
     if (splash && !big) splash->SetLocalScale(Wades);
 }
 
-Ref<SceneObject> WaterManager::Splash(Vec3 from, bool big) const {
+Ref<SceneObject> WaterManager::Splash(Vec3 from, bool big, float loudness) const {
     const Pose pose{{from.x, SurfaceBelow(from), from.z}, AngleAxis(Random::Range(-180.f, 180.f), Up)};
+    const Vec2 heard = big ? Vec2(15, 400) : Vec2(4, 120);  // metres: full until, silent from
+    AudioPlayer::PlayAudio("hero", "splash", big ? 1 : 0, pose.Position, loudness, Random::Range(0.85f, 1.15f), heard.x,
+                           heard.y);
     return SelectorSpawner::SpawnSelector(big ? WaterSplashBig : WaterSplash, pose, big ? BigSplashTime : SplashTime);
 }
 

@@ -26,7 +26,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     bool IsQuiet() const;  // nothing splashes yet, or in a sequence
-    Ref<SceneObject> Splash(Vec3 from, bool big) const;
+    Ref<SceneObject> Splash(Vec3 from, bool big, float loudness = 1) const;
 
     Ref<VyrnState> _heroState;
     double _warmUpEnd = INFINITY;  // game time

@@ -148,8 +148,9 @@ void PropDestruction::SpawnDestruction(const Pose& at) {
 }
 
 void PropDestruction::ApplyBlock(SceneObject& spawned) const {
+    if (const Ref<PropFadeout> remains = spawned.Get<PropFadeout>())
+        return remains->SetMaterialPropertyBlock(**propertyBlock);
     for (const Ref<MeshRenderer>& part : spawned.InChildren<MeshRenderer>(true)) part->SetBlock(**propertyBlock);
-    if (const Ref<PropFadeout> fadeout = spawned.Get<PropFadeout>()) fadeout->SetMaterialPropertyBlock(**propertyBlock);
 }
 
 void PropDestruction::ShakeAndExplode(Vec3 at) const {

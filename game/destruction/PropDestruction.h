@@ -45,7 +45,8 @@ public:
     void TouchDamage(Vec3 from);         ///< Only what breaks at a touch.
     void DestroyGeneric();               ///< Whatever its health.
     void ResetHealth();
-    void TellOfEnd(Vec3 position, Quat rotation);  ///< A prop of its kind has gone from there.
+    float HealthLeft() const { return currentHealth; }  ///< Of its own object.
+    void TellOfEnd(Vec3 position, Quat rotation);       ///< A prop of its kind has gone from there.
 
     /// Hits the prop that stands there. Negative damage breaks it at once. True when it broke.
     bool DamageStaticRenderer(Vec3 position, Quat rotation, float damage);

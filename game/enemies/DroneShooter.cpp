@@ -1,5 +1,6 @@
 #include "game/enemies/DroneShooter.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -50,6 +51,7 @@ void DroneShooter::TryShoot() {
 
 Routine DroneShooter::BurstRoutine() {
     constexpr Vec2 Pause{0.1f, 0.3f};  // seconds
+    const Finally free([this] { isBusy = false; });
     isBusy = true;
     ResetDestination();
     OnAim();
@@ -60,7 +62,6 @@ Routine DroneShooter::BurstRoutine() {
         Shoot(aim, left);
         co_await Seconds(double(Random::Range(Pause)));
     }
-    isBusy = false;
 }
 
 /// Its guns fire side by side, not towards one point.

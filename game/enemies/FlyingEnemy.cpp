@@ -26,7 +26,6 @@ void FlyingEnemy::OnCreated() {
 
 void FlyingEnemy::OnEnabled() {
     GenericAgent::OnEnabled();
-    isBusy = false;  // its attack ended when it was switched off
     TavroLODManager::OnLODRecalculate.Add(this, &FlyingEnemy::RefreshFadeDistance);
 }
 void FlyingEnemy::OnDisabled() {

@@ -1,6 +1,7 @@
 #include "game/enemies/MechShooter.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -17,11 +18,6 @@
 namespace game {
 
 constexpr float Tick = 1;  // seconds between decisions
-
-void MechShooter::OnEnabled() {
-    FlyingEnemy::OnEnabled();
-    meleeActive = false;
-}
 
 void MechShooter::OnStarted() {
     FlyingEnemy::OnStarted();
@@ -82,14 +78,16 @@ bool MechShooter::IsInMelee() {
 
 Routine MechShooter::PunchRoutine() {
     constexpr double Recovers = 1.5;  // seconds
+    const Finally free([this] {
+        isBusy = meleeActive = false;
+        meleeTimer = 0;
+    });
     meleeActive = true;
     BeginAttack(MechAnimHashes::Punch, ShootCooldown);
     co_await Seconds(double(MeleeHitTime));
     if (SquaredLength(toHero) < MeleeRange.y)
         Vyrn->BigHitReaction(Animator->Object()->Position(), Vec3(0), true, false, "mech punch");
     co_await Seconds(Recovers);
-    isBusy = meleeActive = false;
-    meleeTimer = 0;
 }
 
 // ---- from afar ----
@@ -108,11 +106,11 @@ void MechShooter::TryMissile() {
 }
 
 Routine MechShooter::MissileRoutine() {
+    const Finally free([this] { isBusy = false; });
     BeginAttack(MechAnimHashes::Missile, MissileCooldown);
     if (MissileAimTime > 0) co_await Seconds(double(MissileAimTime));
     EnemyManager::LaunchMissile(Missile, RandomExtensions::GetRandom(MissilePoints), Vyrn->Object());
     co_await Seconds(1);
-    isBusy = false;
 }
 
 void MechShooter::TryBurst() {
@@ -121,13 +119,13 @@ void MechShooter::TryBurst() {
 
 Routine MechShooter::BurstRoutine() {
     constexpr Vec2 Pause{0.09f, 0.14f};  // seconds
+    const Finally free([this] { isBusy = false; });
     BeginAttack(MechAnimHashes::Burst, ShootCooldown);
     if (BurstAimTime > 0) co_await Seconds(double(BurstAimTime));
     for (int shots = Random::Range(8, 14); shots > 0 && isBusy; --shots) {
         Shoot();
         co_await Seconds(double(Random::Range(Pause)));
     }
-    isBusy = false;
 }
 
 void MechShooter::Shoot() {

@@ -34,7 +34,6 @@ public:
     bool MissileChance();                     ///< Whether it is a missile's turn.
 
 private:
-    void OnEnabled() override;
     void OnStarted() override;
     void UpdateMe() override;
     void FixedUpdateMe() override;

@@ -9,6 +9,7 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
 #include "game/session/GameManager.h"
 #include "game/view/CameraFeel.h"
@@ -69,7 +70,7 @@ Routine Nullem::RockFlight(Ref<SceneObject> rock, Vec3 target, RockAimMode mode)
         RockImpact(rock, homes);
         co_return;
     }
-    constexpr float LeastGravity = 9.81f, Abyss = -100;  // m/s²; metres
+    constexpr float LeastGravity = 9.81f;  // m/s²
     const float gravity = std::max(LeastGravity, 8 * arc / (duration * duration));
     for (Vec3 velocity = (target - from) / duration - Up * (4 * arc / duration); rock; co_await NextFrame()) {
         velocity.y -= gravity * Time::Delta();
@@ -77,7 +78,7 @@ Routine Nullem::RockFlight(Ref<SceneObject> rock, Vec3 target, RockAimMode mode)
             RockImpact(rock, false);
             co_return;
         }
-        if (rock->Position().y < Abyss) Destroy(rock);
+        if (rock->Position().y < GameConstants::OUTOFBOUND_Y_LOW) Destroy(rock);
     }
 }
 

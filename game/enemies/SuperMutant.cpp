@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -197,6 +198,7 @@ void SuperMutant::ShootFireball(Vec3 from) {
 }
 
 Routine SuperMutant::FireBlast() {
+    const Finally free([this] { isBusy = false; });
     nearBlastTimer = fireBlastTimer = 0;
     isBusy = true;
     if (barrageTrigger.TryTrigger()) {
@@ -212,7 +214,6 @@ Routine SuperMutant::FireBlast() {
         co_await Seconds(0.4);
         ShootFireball(rightHand->Position());
     }
-    isBusy = false;
 }
 
 void SuperMutant::GatherFire() {
@@ -233,6 +234,7 @@ void SuperMutant::Burst() {
 Routine SuperMutant::NearBlast() {
     constexpr int Balls = 5;
     constexpr float Radius = 0.25f, Above = 1;  // metres
+    const Finally free([this] { isBusy = false; });
     nearBlastTimer = fireBlastTimer = 0;
     GatherFire();
     co_await Seconds(1.6);
@@ -244,10 +246,10 @@ Routine SuperMutant::NearBlast() {
          RingSpawnUtils::SpawnCircularRing(fireball, NoRotation, Balls, Pivot->Position() + Up * Above, Radius))
         Aim(*ball);
     co_await Seconds(4);
-    isBusy = false;
 }
 
 Routine SuperMutant::BuildingBlast() {
+    const Finally free([this] { isBusy = false; });
     GatherFire();
     co_await Seconds(1.6);
     Burst();
@@ -255,13 +257,13 @@ Routine SuperMutant::BuildingBlast() {
     if (const Ref<SingleBuilding> building = VyrnState::Instance()->InsideBuildingOf) building->DestroyBuilding(true);
     co_await Seconds(4);
     VyrnState::Instance()->SetInsideBuilding(false);
-    isBusy = false;
 }
 
 // ---- fists ----
 
 Routine SuperMutant::Punch(float delay) {
     constexpr float WindUp = 1, Flight = 0.2f, Stays = 0.3f, Return = 0.8f, Felt = 100;  // seconds; metres
+    const Finally free([this] { isBusy = false; });
     isBusy = true;
     fireBlastTimer = 0;
     if (delay > 0) co_await Seconds(double(delay));
@@ -277,7 +279,6 @@ Routine SuperMutant::Punch(float delay) {
     CameraFeel::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
     co_await Seconds(Stays);
     co_await RoutineUtils::MoveLocalRoutine(body, Vec3(0), Return);
-    isBusy = false;
 }
 
 bool SuperMutant::HitHero(float reach, std::string_view damageKey) {

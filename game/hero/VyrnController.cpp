@@ -174,7 +174,9 @@ void VyrnController::OnLateFrame() {
 void VyrnController::FollowPlatform() {
     constexpr float Rising = 0.01f, Moved = 1e-6f;  // m/s; metres, squared
     if (!CapsuleController->IsEnabled() || CapsuleController->Velocity().y > Rising) return;
-    const Ref<Transform> ground = state->isGrounded ? GroundCheck._hitTransform : nullptr;
+    const float knees = Object()->Position().y - CapsuleController->Height() / 2 + CapsuleController->StepHeight;
+    const bool isOnIt = state->isGrounded && GroundCheck._hitPoint.y < knees;  // and not beside it
+    const Ref<Transform> ground = isOnIt ? GroundCheck._hitTransform : nullptr;
     const Ref<MovablePlatform> platform = ground ? ground->InParents<MovablePlatform>() : nullptr;
     const bool isNew = platform != std::exchange(_platform, platform);
     if (!platform) return;

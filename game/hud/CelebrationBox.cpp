@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-enum Sound { None = -1, Credits, Done, Failed, Reputation };
+enum Sound { None = -1, Credits, Done, Failed, Reputation, LostReputation };
 
 constexpr float HintTime = 1, ForceBlowPause = 3, EscapePause = 1.5f;  // seconds
 constexpr float ShownY = -100, GoneY = -75, FirstScale = 1.5f, Loudness = 0.8f;
@@ -33,8 +33,8 @@ void CelebrationBox::AddFailed() { Say(&CelebrationBox::s_Failed, Failed); }
 void CelebrationBox::AddCredits(std::string_view prefix) {
     Say(&CelebrationBox::s_Credits, Credits, 0, Concat(prefix, " "));
 }
-void CelebrationBox::AddReputation(std::string_view prefix) {
-    Say(&CelebrationBox::s_Reputation, Reputation, 0, Concat(prefix, " "));
+void CelebrationBox::AddReputation(std::string_view prefix, bool isLost) {
+    Say(&CelebrationBox::s_Reputation, isLost ? LostReputation : Reputation, 0, Concat(prefix, " "));
 }
 void CelebrationBox::PursuitEnded() { Say(&CelebrationBox::s_PursuitEnded, None); }
 void CelebrationBox::MapUnlocked() { Say(&CelebrationBox::S_MapUnlocked, Done); }

@@ -31,7 +31,7 @@ public:
     static void AddCompleted();
     static void AddFailed();
     static void AddCredits(std::string_view prefix);  ///< The amount, before the word.
-    static void AddReputation(std::string_view prefix);
+    static void AddReputation(std::string_view prefix, bool isLost = false);
     static void PursuitEnded();
     static void MapUnlocked();
     static void TraversalUnlocked();

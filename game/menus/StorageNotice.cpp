@@ -29,10 +29,10 @@ void StorageNotice::OnStarted() {
     const std::string problem = Preferences::Problem(), damaged = Preferences::KeptDamaged().string();
     if (wasTold || (problem.empty() && damaged.empty())) return;
     wasTold = true;
-    if (problem.empty())
-        Tell("damaged", damaged);
-    else
+    if (!problem.empty())
         Tell("not stored", problem);
+    else
+        Tell(Preferences::IsRestored() ? "restored" : "damaged", damaged);
 }
 
 }  // namespace game

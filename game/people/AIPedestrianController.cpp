@@ -14,6 +14,7 @@
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/scenery/ApplyColorPalette.h"
 #include "game/foundation/tables/AnimHashes.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
@@ -32,9 +33,9 @@ using Layer = PedestrianAnimHashes::PedestrianAnimLayers;
 
 namespace {
 
-constexpr float FallSpeed = 12, Lowest = -100;  // m/s, metres
-constexpr float FallingWidth = 3;               // of his capsule: he is easy to catch
-constexpr float TurnsToHero = 200;              // degrees a second
+constexpr float FallSpeed = 12;     // m/s
+constexpr float FallingWidth = 3;   // of his capsule: he is easy to catch
+constexpr float TurnsToHero = 200;  // degrees a second
 
 }  // namespace
 
@@ -326,7 +327,8 @@ void AIPedestrianController::Fall() {
     constexpr float Feels = 1.5f, HitsAt = 9;  // metres, m/s
     const Vec3 here = Object()->Position();
     if (IsWithinHeroesReach(here)) return Vyrn->Lifting.ForceGrabNPC(this);
-    if (here.y >= Lowest && !Physics::CastRay(here, -Up, Feels, GlobalAssets::GroundMask)) return;
+    if (here.y >= GameConstants::OUTOFBOUND_Y_LOW && !Physics::CastRay(here, -Up, Feels, GlobalAssets::GroundMask))
+        return;
     const Ref<NPCRagdoll> body = NPCUtils::CreateRagdoll(this, false);
     if (body && body->Hips) body->Hips->SetVelocity(-Up * HitsAt);
 }

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Routine.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -194,6 +195,18 @@ void GenericPedestrian::ShowFromAfar(bool on) {
     if (std::exchange(SeenFromAfar, on) == on || !_lod) return;
     RefreshFadeDistance();
     if (*_lod->CurrentLOD >= 0) _lod->SetLOD(*_lod->CurrentLOD);
+}
+void GenericPedestrian::ComeIntoView() { StartRoutine(GrowVisible()); }
+Routine GenericPedestrian::GrowVisible() {
+    constexpr float Takes = 0.9f;  // seconds
+    static const PropertyId shown("Shown");
+    for (float share = 0; share < 1; share += Time::Delta() / Takes) {
+        MPB.Set(shown, share);
+        ApplyMPB();
+        co_await NextFrame();
+    }
+    MPB.Set(shown, 1);
+    ApplyMPB();
 }
 void GenericPedestrian::Add_BackBlood(float speed) {
     if (_backBlood >= 1) return;

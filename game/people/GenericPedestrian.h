@@ -80,6 +80,7 @@ public:
     void ApplyMPB();
     void RefreshFadeDistance();
     void ShowFromAfar(bool on);
+    void ComeIntoView();  ///< Grows out of the air of the street instead of standing there at once.
     void Add_BackBlood(float speed);
 
     // ---- shield ----
@@ -121,6 +122,7 @@ private:
     Vec3 PointOnLane(int index) const;
     Vec3 SampleFleePoint(Vec3 direction, float distance) const;
     Routine SwatCallRoutine();
+    Routine GrowVisible();
     void EndSwatCall(bool counted);
 
     std::vector<Ref<SkinnedMeshRenderer>> _renderers;

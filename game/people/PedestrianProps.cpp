@@ -11,6 +11,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/motion/RoutineUtils.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
@@ -122,7 +123,6 @@ void GenericPedestrian::CallSWAT() {
 
 /// Whoever completes a call never makes another one.
 Routine GenericPedestrian::SwatCallRoutine() {
-    constexpr float TimeToDial = 8;  // seconds
     constexpr Vec2 Hesitates{0.5f, 3};
     _isCallingSwat = true;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
@@ -137,14 +137,14 @@ Routine GenericPedestrian::SwatCallRoutine() {
     if (sign) sign->SetParent(Object());
     const Ref<ScreenMarker> marker = sign ? sign->FirstInChildren<ScreenMarker>(true) : nullptr;
     if (marker) marker->SetTarget(Object(), Up);
-    for (float time = 0; time < TimeToDial; time += Time::Delta()) {
+    for (float time = 0; time < GameConstants::SWAT_CALL_TIME; time += Time::Delta()) {
         if (IsInSequence() || (city && city->inHeat())) EndSwatCall(false);  // they are on their way already
         if (!_isCallingSwat) {
             if (sign) Destroy(sign);
             city->PedestrianSpawner.UnSkipAutoDestroy(Object());
             co_return;
         }
-        if (marker) marker->SetFill(time / TimeToDial);
+        if (marker) marker->SetFill(time / GameConstants::SWAT_CALL_TIME);
         co_await NextFrame();
     }
     if (marker) marker->SetFill(1);

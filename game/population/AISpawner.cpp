@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/city/levels/TavroLODManager.h"
+#include "game/foundation/tables/GameConstants.h"
 
 #include <limits>
 
@@ -12,7 +13,6 @@ namespace game {
 
 namespace {
 
-constexpr float Lowest = -100;  ///< Metres; what fell below is gone.
 constexpr float FarFromGround = 10;
 constexpr int MostFailures = 10;  ///< In a row, until a routine gives up for the moment.
 constexpr float Straight = 0.7f;  ///< Cosine between two pieces of a path; below it is a corner.
@@ -69,7 +69,8 @@ void AISpawner::CleanupSpawns(Vec3 center, Vec3 cameraForward) {
         }
         const Vec3 way = spawn->Position() - center;
         const float distance = SquaredLength(way);
-        if (!_keptAlive.contains(spawn) && (distance > _despawnDistanceSq || spawn->Position().y < Lowest)) {
+        if (!_keptAlive.contains(spawn) &&
+            (distance > _despawnDistanceSq || spawn->Position().y < GameConstants::OUTOFBOUND_Y_LOW)) {
             OnDestroyInstance(spawn);
             RemoveSpawnAt(i);
             continue;

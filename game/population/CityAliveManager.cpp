@@ -143,6 +143,8 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 
 // ---- people ----
 
+static constexpr double Opening = 1.5;  // seconds in which the picture is dark
+
 /// Where he will be in a moment: who dives into a street finds it full.
 Vec3 CityAliveManager::ExpectedHero() const {
     constexpr float Soon = 0.9f;  // seconds
@@ -161,7 +163,6 @@ static bool Rushes(const VyrnController& hero) {
 float CityAliveManager::WorthOfPlace(Vec3 position) const {
     constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 28;  // metres
     constexpr float OutOfSight = 0.04f, Behind = 0.12f, Opposite = 0.6f, OwnSide = 7;
-    constexpr double Opening = 1.5;  // seconds in which the picture is dark
     const Vec3 eye = ExpectedHero() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way), near = std::min(1.f, Near / distance);
     if (distance > Far || distance < PedestrianSpawner.DontSpawnRadius || IsDeserted(position)) return 0;
@@ -269,6 +270,7 @@ Ref<SceneObject> CityAliveManager::OnPedestrianSpawned(Vec3 position, Vec3, Ref<
     if (const auto pedestrian = person->Get<GenericPedestrian>()) {
         pedestrian->SetWaypoint(path, index, reversed);
         pedestrian->RandomizeOutfit(look);
+        if (Time::Now() - _startTime > Opening) pedestrian->ComeIntoView();
     }
     return person;
 }

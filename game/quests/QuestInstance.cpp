@@ -110,10 +110,8 @@ void QuestInstance::GrantRewards(QuestResult result) const {
     const bool isWon = result == QuestResult::Success;
     if (isWon) {
         CelebrationBox::AddCompleted();
-        if (rewards.Credits) {
-            GameManager::CreditsLookup(rewards.Credits, true);
+        if (GameManager::CreditsLookup(rewards.Credits, true))
             VyrnAnalytics::CreditsEarned(rewards.Credits, VyrnAnalytics::ItemSideQuest, EnumName(QuestType));
-        }
     } else {
         CelebrationBox::AddFailed();
     }

@@ -31,7 +31,7 @@ void GameManager::ReputationLookup(std::string_view key, bool showMessage) {
 
 void GameManager::ReputationLookup(int value, bool showMessage) {
     ProgressStore::ReputationAdd(value);
-    if (showMessage) CelebrationBox::AddReputation(Signed(value));
+    if (showMessage) CelebrationBox::AddReputation(Signed(value), value < 0);
 }
 
 void GameManager::CreditsLookup(std::string_view key, bool showMessage) {

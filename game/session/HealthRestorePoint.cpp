@@ -26,7 +26,9 @@ void HealthRestorePoint::OnCreated() {
     if (Visual) _isVisualShown = Visual->IsSwitchedOn();
 }
 
+/// While a chapter is replayed no credits change hands, so it has nothing to offer.
 bool HealthRestorePoint::HasSomethingToRestore() const {
+    if (Cost > 0 && ProgressStore::IsReplaying()) return false;
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     return hero && !hero->IsDead() && hero->Health < RestoreHealth;
 }

@@ -6,6 +6,7 @@
 #include "game/enemies/LarvaBunch.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 
@@ -60,11 +61,19 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     GoAmongThem();
     SwarmBoss->Object()->SetActive(true);
     StartRoutine(ComeBackFromFall());
+    StartRoutine(SunSinks());
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
     SetForcedActionMusic(false);
     co_await Film(AlienSpaceEndKey, {this, [this] { PutAway(SwarmBoss); }});
     NextStep();
+}
+
+/// It was noon, and he has promised to be back at seven.
+Routine Chapter6AlienInvasion::SunSinks() {
+    constexpr float Until = 16.4f, PerSecond = 0.045f;  // hours
+    GameManager::SetTimeOfDayAuto(false);               // else night falls on a long fight
+    co_await HourGoesOn(Until, PerSecond);
 }
 
 void Chapter6AlienInvasion::GoAmongThem() {
@@ -85,6 +94,7 @@ Routine Chapter6AlienInvasion::ComeBackFromFall() {
 /// He tries out how one waits, and nothing pays him for it until he has said so.
 Routine Chapter6AlienInvasion::Done(bool first) {
     constexpr double Waits = 9;  // seconds
+    GameManager::SetTimeOfDayAuto(true);
     Says(afterAlienBoss, 5);
     if (!first) co_await Seconds(Waits);
     CompleteChapter();

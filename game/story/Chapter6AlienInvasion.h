@@ -35,6 +35,7 @@ private:
     void ClearDescent();
     void GoAmongThem();
     Routine ComeBackFromFall();
+    Routine SunSinks();
 };
 
 }  // namespace game

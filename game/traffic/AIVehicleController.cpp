@@ -124,15 +124,18 @@ void AIVehicleController::DriveStep() {
         push = std::max(push, -_speed / 0.1f);  // it stands, and doesn't roll back
     isBraking = !isReversing && (push < -0.8f || (stands && push <= 0.05f));
     _body->AddForce(Object()->Forward() * push, Push::Acceleration);
+    if (isBraking && stands) HoldStill();
     if (_trailer && push < 0) _trailer->AddForce(_trailer->Object()->Forward() * push, Push::Acceleration);
     Steer(curve);
 }
 
 /// Towards a place on the lane, the farther ahead the faster he is: 1/m, to the right is positive.
 float AIVehicleController::Curve() const {
-    constexpr float Tightest = 0.28f;
+    constexpr float Tightest = 0.28f, Slow = 3;                 // 1/m, m/s
     const float follower = _halfLength > Long ? 0 : _backAxle;  // what keeps to the lane: see `FourWheeler`
-    const float ahead = std::clamp(2.2f + 0.45f * std::abs(_speed), 2.5f, 8.f) + (_halfLength > Long ? 1 : -_backAxle);
+    const float nearest = SwingsOut() && _speed < Slow ? 1.f : 2.5f;
+    const float ahead =
+        std::clamp(nearest - 0.3f + 0.45f * std::abs(_speed), nearest, 8.f) + (_halfLength > Long ? 1 : -_backAxle);
     const float way = _at + follower + ahead;
     const Vec3 aim = _lane->At(way) + _lane->RightOf(way) * _aside;
     const Vec3 to = Object()->DirectionToLocal(aim - Object()->ToWorld({0, 0, follower}));
@@ -171,6 +174,12 @@ void AIVehicleController::Steer(float curve) {
     _body->AddTorque(Object()->Up() * (turnDamping * (turn - _yaw)), Push::Acceleration);
     _steer = MoveTowards(_steer, std::atan(curve * (_frontAxle - _backAxle)), HandSpeed * Time::Step);
     vehicle->SteerValue = std::clamp(_steer / FullLock, -1.f, 1.f);
+}
+
+/// So slow, tyres don't grip sideways: a car that waits would slide through the street.
+void AIVehicleController::HoldStill() {
+    const Vec3 right = Object()->Right();
+    _body->AddForce(right * (-brakeStrength * glm::dot(_body->Velocity(), right)), Push::Acceleration);
 }
 
 void AIVehicleController::Brake(float strength) {

@@ -83,6 +83,7 @@ private:
     float Curve() const;
     float Throttle(const Ahead& ahead);
     void Steer(float curve);
+    void HoldStill();
     void Brake(float strength);
     bool Chases() const;
     bool HasFoundHero();
@@ -102,6 +103,7 @@ private:
     bool IsOwn(const Hit& hit) const;
     bool IsDriven(const Hit& hit) const;
     bool IsFree(float aside, float reach) const;
+    bool SwingsOut() const;
     float SignalAhead() const;
     float RoadEnd();
     bool HasRoad(float way) const;
@@ -109,6 +111,7 @@ private:
     bool IsCrossingFull(const Lane::StopLine& line) const;
     bool IsCutOff() const;
     bool IsSomebodyComing() const;
+    bool IsLaneTaken() const;
     void ThinkAside(const Ahead& ahead);
     void PassOthers(const Ahead& ahead);
     int Indicator() const;

@@ -37,11 +37,13 @@ Hit AIVehicleController::CastAlong(float from, float to, float aside, float marg
     constexpr float Leg = 4, ForCyclists = 0.5f, Straight = 0.01f;  // metres, metres, 1/m
     const auto place = [&](float way) { return _lane->At(way) + _lane->RightOf(way) * aside + Up * boxHeight; };
     for (float way = from; way < to - 0.1f;) {
-        float end = std::min(way + Leg, to);
-        while (end < to && std::abs(_lane->Bend(end)) < Straight && std::abs(_lane->Bend(way)) < Straight)
-            end = std::min(end + Leg, to);
         const bool isFirst = way == from && aside == _aside;
         const Vec3 start = isFirst ? Object()->ToWorld({0, boxHeight, _halfLength - 1}) : place(way);
+        // Who is about to swing out does it at once, not little by little until the end.
+        const bool swings = isFirst && SwingsOut();
+        float end = std::min(way + Leg, to);
+        while (!swings && end < to && std::abs(_lane->Bend(end)) < Straight && std::abs(_lane->Bend(way)) < Straight)
+            end = std::min(end + Leg, to);
         // Round a bend to the right also over the track beside the lane.
         const float wider = Manner.Aside == 0 && _lane->Bend(end) > 0.03f ? ForCyclists : 0;
         const Vec3 leg = place(end) - start, right = Normalised(Vec3(leg.z, 0, -leg.x));
@@ -55,6 +57,12 @@ Hit AIVehicleController::CastAlong(float from, float to, float aside, float marg
         way = end;
     }
     return {};
+}
+
+/// He isn't yet as far beside his lane as he wants to be, or not yet back.
+bool AIVehicleController::SwingsOut() const {
+    constexpr float Far = 0.3f;  // metres
+    return std::abs(glm::dot(Object()->Position() - _lane->At(_at), _lane->RightOf(_at)) - _aside) > Far;
 }
 
 AIVehicleController::Ahead AIVehicleController::Look(float reach) const {
@@ -174,12 +182,25 @@ bool AIVehicleController::IsCutOff() const {
 
 // ---- round what will not go away ----
 
+/// Who only waits there comes soon, too: the two would stand nose to nose. But not for ever.
 bool AIVehicleController::IsSomebodyComing() const {
-    constexpr float Far = 50;
+    constexpr float Far = 50, Waits = 1.5f;  // metres, m/s
+    constexpr float Endless = 15;            // seconds
     return std::ranges::any_of(_all, [&](const AIVehicleController* other) {
         const Vec3 to = Object()->ToLocal(other->Object()->Position());
-        return other->_speed > 1.5f && to.z > 0 && to.z < Far && to.x < -2 && to.x > -8 &&
+        const bool mayCome = other->_speed > Waits || (other->IsDriving() && _patience < Endless);
+        return mayCome && to.z > 0 && to.z < Far && to.x < -2 && to.x > -8 &&
                glm::dot(other->Object()->Forward(), Object()->Forward()) < -0.7f;
+    });
+}
+
+/// Whoever has driven up on his lane meanwhile keeps him out of it.
+bool AIVehicleController::IsLaneTaken() const {
+    constexpr float LaneWidth = 1.8f, Apart = 1;  // metres
+    return std::ranges::any_of(_all, [&](const AIVehicleController* other) {
+        const Vec3 to = other->Object()->Position() - _lane->At(_at);
+        return other != this && std::abs(to.y) < 3 && std::abs(glm::dot(to, _lane->RightOf(_at))) < LaneWidth &&
+               std::abs(glm::dot(to, _lane->Along(_at))) < _halfLength + other->_halfLength + Apart;
     });
 }
 
@@ -202,8 +223,12 @@ void AIVehicleController::ThinkAside(const Ahead& ahead) {
     constexpr float LineRoom = 22, Beyond = 9;                      // metres
     constexpr double Keeps = 3;                                     // whoever changes his mind hits
     const float since = std::fmod(_at - _asideUntil + 2 * _lane->Length(), _lane->Length());
-    if (_asideWanted != 0 && since < _lane->Length() / 2 && IsFree(0, 8)) _asideWanted = 0;
-    if (!ahead.What || IsDriven(ahead.What)) return;
+    if (_asideWanted != 0 && since < _lane->Length() / 2 && IsFree(0, 8) && !IsLaneTaken()) _asideWanted = 0;
+    // Who stands nose to nose with somebody makes room.
+    const auto isOpposed = [&] {
+        return ahead.What.Body && glm::dot(ahead.What.Body->Object()->Forward(), Object()->Forward()) < -0.7f;
+    };
+    if (!ahead.What || (IsDriven(ahead.What) && !isOpposed())) return;
     if (glm::length(VelocityOf(ahead.What)) > 0.3f) return;  // he is on his way
     float toLine = 0;
     if (_lane->Next(_at, toLine) && toLine < ahead.Gap + LineRoom && _patience < BeforeLine) return;
@@ -212,9 +237,10 @@ void AIVehicleController::ThinkAside(const Ahead& ahead) {
     const bool isLate = _speed > 3 && ahead.Gap < stops && ahead.Gap > 1;
     if ((!isLate && _patience < Patient) || (_asideWanted != 0 && Time::Now() < _asideSince + Keeps)) return;
     const float past = ahead.Gap + Beyond;
-    for (const float aside : {-1.9f, -2.9f, 2.f, -4.2f, -5.4f}) {
+    constexpr float OwnHalf = -1.2f;  // farther to the left he is in the way of those who come
+    for (const float aside : {OwnHalf, 1.2f, -1.9f, -2.9f, 2.f, -4.2f, -5.4f}) {
         if (!IsFree(aside, isLate ? ahead.Gap + 5 : past + 6)) continue;
-        if (!isLate && aside < 0 && IsSomebodyComing()) continue;
+        if (!isLate && aside < OwnHalf && IsSomebodyComing()) continue;
         _asideWanted = aside;
         _asideUntil = _at + past;
         _asideSince = Time::Now();

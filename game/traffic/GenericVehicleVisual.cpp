@@ -221,14 +221,18 @@ void GenericVehicleVisual::SetFire(bool extinguish) {
     if (fireAudio) fireAudio->Play();
 }
 
-void GenericVehicleVisual::TickDamageEffects(float deltaTime) {
+void GenericVehicleVisual::WearOff(float deltaTime) {
     if (heatSphere->w > 0) AddHeat(-deltaTime);
-    if (*fireTimer > 0) {
-        fireTimer -= deltaTime;
-        TakeDamage(BurnDamage * deltaTime, Object()->Position(), 0, true);
-        if (*fireTimer <= 0) SetFire(true);
-        if (*freezeAmount > 0) AddFreeze(-Thaws * deltaTime);
-    }
+    if (*fireTimer <= 0) return;
+    fireTimer -= deltaTime;
+    if (*fireTimer <= 0) SetFire(true);
+    if (*freezeAmount > 0) AddFreeze(-Thaws * deltaTime);
+}
+
+void GenericVehicleVisual::TickDamageEffects(float deltaTime) {
+    const bool burns = *fireTimer > 0;
+    WearOff(deltaTime);
+    if (burns) TakeDamage(BurnDamage * deltaTime, Object()->Position(), 0, true);
     if (*engineExplodeRate > 0) {
         SetFire(false);
         TakeDamage(*engineExplodeRate * deltaTime, Object()->Position(), 0, true);

@@ -110,8 +110,9 @@ protected:
 
     virtual void RandomizeAppearance() {}
     virtual void LoseControl() {}
-    /// To be called in every frame by those that burn down.
-    void TickDamageEffects(float deltaTime);
+    // One of these is to be called in every frame.
+    void TickDamageEffects(float deltaTime);  ///< By those that burn down.
+    void WearOff(float deltaTime);            ///< By those that only glow, burn and thaw for a while.
     void ApplyPropertyBlock();
 
 private:

@@ -34,6 +34,7 @@ bool TwoWheeler::SuspensionRay(Vec3 point, float length) {
 
 void TwoWheeler::UpdateMe() {
     const float deltaTime = Time::Delta();
+    WearOff(deltaTime);
     UpdateWheelVisuals(deltaTime);
     ShowTilt(deltaTime);
 }

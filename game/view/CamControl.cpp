@@ -153,7 +153,8 @@ void CamControl::Goal::Take(const ViewProperties& view, Vec2 rates) {
 /// Later rules overrule earlier ones, but turns that these asked for have been made.
 void CamControl::UpdateView() {
     constexpr float Colossal = 20;   // metres: one strikes at a part of him, and wants to see that,
-    constexpr float Behind = 11;     // but from here: nearer, that part would be a wall
+    constexpr float Behind = 17;     // but from here: nearer, that part would be a wall,
+    constexpr float Wide = 68;       // and seen in fewer degrees one couldn't tell which
     constexpr double Lingers = 1.2;  // seconds
     const float velocity = VyrnController->Velocity() + _suddenSmooth;
     Goal goal;
@@ -173,10 +174,13 @@ void CamControl::UpdateView() {
         _state->isLaserBlasting || _state->isChargeAttacking || (isColossal && Time::Now() - _struckAt < Lingers);
     _giant = isBusy ? nullptr : near;
     FollowAction(goal, velocity);
-    if (_giant)
+    if (_giant) {
         FollowOpponent(goal);
-    else if (isColossal)
+    } else if (isColossal) {
         goal.Offset *= std::max(Behind / goal.Offset.z, 1.f);
+        goal.Fov = std::max(goal.Fov, Wide);
+    }
+    if (isColossal) goal.Offset *= FreeOfLimbs(goal.Offset.z);
     if (_centerRequested) {
         TurnYawToward(1.2f);
         PitchToward(200, RestPitch);
@@ -308,6 +312,14 @@ void CamControl::FollowOpponent(Goal& goal) {
     _pitch = MoveTowardsAngle(_pitch, pitch, PitchSpeed * Time::Delta());
     const float off = away > OnTop ? DeltaAngle(_yaw, yaw) : 0;
     if (std::abs(off) > Corner) _yaw += std::copysign(std::min(std::abs(off) - Corner, YawSpeed * Time::Delta()), off);
+}
+
+/// The share of its way behind him that it may go: a limb of a colossus between them would be all that one sees.
+float CamControl::FreeOfLimbs(float behind) const {
+    constexpr float Slim = 1.5f, Nearest = 6;  // metres
+    const Hit limb =
+        Physics::CastSphere(TargetPosition(), Slim, -Object()->Forward(), behind, 1u << Layers::Npc, Triggers::Ignored);
+    return limb ? std::max(limb.Distance, std::min(Nearest, behind)) / behind : 1;
 }
 
 void CamControl::BlendViewProperties(const Goal& goal) {

@@ -127,6 +127,7 @@ private:
     void FollowAction(Goal& goal, float velocity);
     bool HasOpponent();
     void FollowOpponent(Goal& goal);
+    float FreeOfLimbs(float behind) const;
     void BlendViewProperties(const Goal& goal);
     float HeroParameter(Name parameter) const;  // of his animator
 

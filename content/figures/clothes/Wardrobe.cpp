@@ -142,7 +142,7 @@ Outfit Coat(Color colour) {
                    .Thickness = 15,
                    .Trunk = {0, 1515},
                    .Arms = {-1, 0.94f},
-                   .Legs = {-1, 0.15f},
+                   .Legs = {-1, 0.44f},  // down to its hem: who sits has no trousers poking through
                    .Loose = {0.6f, 1, 0},
                    .Drapes = {{.Top = 1110, .Bottom = 500, .Lift = 20, .Flare = 45, .Rows = 6}},
                    .Patches = {{.Cloth = Seam(colour), .Rows = Upright(0, 9, 1130, 1476), .Lift = 2}}};
@@ -152,6 +152,7 @@ Outfit OpenCoat(Color colour, Color below) {
                    .Thickness = 14,
                    .Trunk = {1060, 1512},
                    .Arms = {-1, 0.94f},
+                   .Legs = {-1, 0.36f},
                    .Loose = {0.4f, 1, 0},
                    .Drapes = {{.Top = 1120, .Bottom = 560, .Lift = 22, .Flare = 30, .Rows = 6}},
                    .Patches = {{.Cloth = {below}, .Rows = OpenFront(1170, 56), .Lift = 2.5f},

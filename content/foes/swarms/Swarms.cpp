@@ -43,19 +43,27 @@ void Bat(Model& t) {
     }
 }
 
+/// From its mouth to its tail, which curls up.
+struct Spine {
+    static constexpr int Segments = 11;
+    std::vector<Vec3> Places;
+    std::vector<float> Radii;
+
+    Spine() {
+        for (int i = 0; i < Segments; ++i) {
+            const float along = -1 + 2.f * float(i) / (Segments - 1), bend = along + 0.2f;
+            Places.push_back({0, 0.10f + (bend > 0 ? 1.05f : 0.35f) * bend * bend, 0.95f - 1.22f * (along + 1)});
+            Radii.push_back(0.66f * std::sqrt(std::max(0.02f, 1 - 0.82f * (along + 0.1f) * (along + 0.1f))) *
+                            (i % 2 ? 1.06f : 0.84f));
+        }
+    }
+};
+
 /// One rigid mesh, drawn by the dozen. Its ring mouth glows towards its prey.
 void Larva(Model& t) {
     constexpr Ink flesh(0xDDD6B6, Finish::Coat), band(0x40566A), glow(0x4FF0D0, Finish::Glow),
         hook(0x2F3644, Finish::Coat);
-    constexpr int Segments = 11;
-    std::vector<Vec3> spine;
-    std::vector<float> radii;
-    for (int i = 0; i < Segments; ++i) {
-        const float along = -1 + 2.f * float(i) / (Segments - 1), bend = along + 0.2f;
-        spine.push_back({0, 0.10f + (bend > 0 ? 1.05f : 0.35f) * bend * bend, 0.95f - 1.22f * (along + 1)});
-        radii.push_back(0.66f * std::sqrt(std::max(0.02f, 1 - 0.82f * (along + 0.1f) * (along + 0.1f))) *
-                        (i % 2 ? 1.06f : 0.84f));
-    }
+    const auto [spine, radii] = Spine();
     t += Tube(spine, radii, 6, flesh)
              .Dye(band, [](Vec3 normal, Vec3) { return normal.y > 0.55f; })
              .Dye(flesh.Shade(0.82f), [](Vec3 normal, Vec3) { return normal.y < -0.3f; });
@@ -83,6 +91,31 @@ void Larva(Model& t) {
                    mouth + Vec3(s * 0.80f, 0.06f, 0.34f), mouth + Vec3(s * 0.62f, -0.04f, 0.36f),
                    mouth + Vec3(s * 0.24f, -0.06f, 0.95f)},
                   hook);
+}
+
+/// As large as them, to be scaled. Violet eggs on her back glow through their cracks, and whoever has hatched clings to
+/// her flanks.
+void BroodMother(Model& t) {
+    constexpr Ink shell(0x5A3AA0, Finish::Coat), light(0x4FF0D0, Finish::Glow);
+    constexpr float Child = 0.2f;
+    Larva(t);
+    const auto [spine, radii] = Spine();
+    Model child;
+    Larva(child);
+    const Solid small = Solid(child.Parts.front().Form).Scale(Child);
+    for (int i = 2; i < 9; ++i)
+        for (const float s : {-1.f, 1.f}) {
+            const float lean = s * (i % 2 ? 32.f : 58.f), size = 0.17f + 0.05f * float(i % 3);
+            const Vec3 out = engine::FromEuler(0, 0, -lean) * engine::Up,
+                       at = spine[size_t(i)] + out * radii[size_t(i)];
+            t += Rock(Vec3(1.7f * size, 2.3f * size, 1.7f * size), 3 * i + int(s), shell, 16).Turn(0, 0, -lean).At(at);
+            t += Rock(Vec3(1.1f * size), i, light, 12).At(at + out * (0.75f * size));
+            if (i % 2)
+                t += Solid(small)
+                         .Turn(0, s * 90, 0)
+                         .Turn(0, 0, -s * 70)
+                         .At(spine[size_t(i)] + Vec3(s * radii[size_t(i)], 0, 0));
+        }
 }
 
 }  // namespace content::foes

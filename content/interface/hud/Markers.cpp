@@ -142,6 +142,7 @@ std::vector<game::PrefabHolder::Container> MakeSigns() {
         material->Set("Picture", icon.Texture);
         material->Set("Part", Vec4(icon.Part.Min, icon.Part.Size()));
         material->Set("Spread", icon.Outline);
+        if (name == "arrow") material->SetQueue(material->Queue() + 1);  // nothing hides the hero himself
         signs.push_back({name, {MakeSign(name, material)}});
     }
     return signs;

@@ -28,12 +28,14 @@ vec3 Windows(Surface s, vec2 bay, vec2 share, bool isCurtain, float grazing, vec
 }
 
 vec3 StillWater(Surface s) {
-    vec2 slope = texture(Waves, s.Place.xz * .05 + Time * .01).xy + texture(Waves, s.Place.zx * .08 - Time * .008).xy - 1.;
+    vec2 slope = texture(Waves, s.Place.xz * .09 + Time * .014).xy + texture(Waves, s.Place.zx * .13 - Time * .011).xy - 1.;
     vec3 normal = normalize(vec3(slope.x * .12, 1, slope.y * .12)), ray = reflect(s.Way, normal);
     ray.y = abs(ray.y);
     float mirrors = 1. - max(dot(-s.Way, normal), 0.);
     mirrors *= mirrors;
     vec3 below = s.Albedo * s.Albedo * (SunColor.rgb * (.22 + .5 * s.Sun) * max(SunDirection.y, .1) + AmbientSky.rgb * .8);
+    float veins = smoothstep(.16, .02, abs(slope.x - slope.y)) * clamp(1.4 - s.Distance * .03, 0., 1.);    // of light on its ground
+    below *= .9 + .55 * veins * s.Sun + .12 * veins;
     return mix(below, SkyColor(ray) * s.Open, .04 + .75 * mirrors * mirrors) + SunColor.rgb * (SunSpot(ray, .997, 1.) * s.Sun * 1.5);
 }
 #endif
@@ -43,14 +45,16 @@ vec3 ShownMatte(Surface s, uint finish) {
     vec3 shines = finish == 5u ? vec3(.8, .25, 7) : finish == 6u ? vec3(.8, .10, 3.5) : finish == 9u ? vec3(0, 1.5, 2.5) : vec3(1, 0, 0);
 #ifdef PLACE
     vec2 blur = max(fwidth(s.Place.xz), vec2(.01));
-    float lawn = .93 + .14 * Hash(floor(s.Place.xz / 6.)) * clamp(1.4 - max(blur.x, blur.y) * .25, 0., 1.);
+    bool isLawn = finish == 16u;
+    vec2 grass = GrassAt(s.Place.xz, s.Distance);
+    s.Albedo = mix(s.Albedo, vec3(.82, .80, .72), isLawn ? grass.y : 0.);
     bool isWood = finish == 22u;
     vec2 size = isWood ? vec2(.32, 4.6) : vec2(2), at = s.Place.xz / size;                  // of a board or a slab
     at.y += isWood ? Hash(vec2(floor(at.x), 5)) : 0.;
     vec2 share = isWood ? vec2(.91, .994) : vec2(.97);
     float slabs = mix(isWood ? .45 : .82, 1., Stripes(at.x, share.x, blur.x / size.x) * Stripes(at.y, share.y, blur.y / size.y));
     slabs *= 1. + (isWood ? .30 : .09) * (Hash(floor(at)) - .5) * clamp(1.5 - blur.x / size.x, 0., 1.);
-    s.Light *= finish == 16u ? lawn : finish == 18u || isWood ? slabs : 1.;
+    s.Light *= isLawn ? grass.x : finish == 18u || isWood ? slabs : 1.;
     s.Light += vec3(1.25, .92, .56) * (finish == 17u ? LitWindows * (.25 + .75 * s.Corner) * (.75 + .25 * s.Normal.y) : 0.);
     shines = finish == 19u ? vec3(.9, .06, 4.5) : shines;
 #endif

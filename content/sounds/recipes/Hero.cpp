@@ -229,6 +229,18 @@ static Signal Splash(double size) {
     return Thump(140 / size, 50, 0.25 * size) * 0.7 + water + drops;
 }
 
+/// He brushes through the crown of a tree.
+static Signal Rustle() {
+    const Signal brush = Noise(0.55)
+                             .BandPass({{0, 1600}, {0.1, 3800}, {0.55, 2200}}, 0.5)
+                             .Shape({{0, 0}, {0.05, 1}, {0.2, 0.4}, {0.55, 0.0005}})
+                             .Full();
+    const Signal leaves = Scatter(40, 0.01, 0.5, 1.3, [](double late) {
+        return Noise(0.03).BandPass(Spread(2500, 7000), 1.5).Decay(0.02).Full() * (0.4 * (1 - late));
+    });
+    return brush + leaves;
+}
+
 std::vector<Recipe> HeroSounds() {
     return {
         Once("hero/step-stone", Kind::Steps, 6, [] { return StepOnStone(1); }),
@@ -265,6 +277,7 @@ std::vector<Recipe> HeroSounds() {
         Once("hero/land-crash", Kind::Booms, 1, [] { return Landing(1); }),
         Looped("hero/ground-crack-loop", Kind::Rubble, [] { return Grinding(130); }),
         Looped("hero/wall-crack-loop", Kind::Rubble, [] { return Grinding(220); }),
+        Once("hero/leaves", Kind::Cloth, 3, Rustle, 4),
         Once("hero/splash", Kind::Blows, 2, [](int variant) { return Splash(variant == 0 ? 0.8 : 1.3); }),
         };
 }

@@ -62,9 +62,29 @@ Solid Front(float out) {
 Solid Jumper() {
     constexpr Ink Wool{0x2B3A4C};
     const auto edge = [](float out) {
-        return [out](float down) { return out * staging::Mix(0.085f, 0.16f, std::min(1.f, 3 * down)); };
+        return [out](float down) { return out * (0.012f + 0.145f * std::sqrt(std::min(1.f, 1.6f * down))); };
     };
     return Sheet(edge(-1), edge(1), Wool, [](float x, float) { return Chest(x) + 0.004f; });
+}
+
+/// On a column before her, as high as her right hand holds it.
+void AddWheel(const Ref<SceneObject>& boat) {
+    using namespace modelling;
+    constexpr Ink Grey{0x3A4450}, Rubber{0x1B2026}, Spokes{0xD8DDE2};
+    constexpr float Radius = 0.17f, Rim = 0.016f, High = 1.03f, Ahead = 0.47f;  // metres, as seen from between her feet
+    const Vec3 axis = engine::Normalised(Vec3(0, 0.45f, -1));
+    Solid wheel = Hoop({}, axis, Radius, Rim, 24, Rubber);
+    for (const float turn : {0.f, 120.f, 240.f}) {
+        const Vec3 out = engine::FromEuler(engine::Degrees(std::atan2(axis.y, -axis.z)), 0, 0) *
+                         (engine::FromEuler(0, 0, turn) * engine::Up) * Radius;
+        wheel += Tube({{}, out}, {0.012f}, 6, Spokes);
+    }
+    Model helm;
+    helm += wheel.At(0, High, Ahead) + Tube({{0, High, Ahead}, {0, High - 0.08f, Ahead + 0.16f}}, {0.03f}, 8, Spokes) +
+            Box({0.34f, High - 0.06f, 0.2f}, Grey).Bevel(0.03f, engine::Up).At(0, 0, Ahead + 0.2f);
+    const Ref<SceneObject> object = Put("helm", helm, boat);
+    object->SetLocalPosition(AtWheel() / Size);
+    object->SetLocalScale(1 / Size);
 }
 
 }  // namespace
@@ -72,13 +92,14 @@ Solid Jumper() {
 Ref<SceneObject> Speedboat(const Ref<SceneObject>& parent) {
     const Ref<SceneObject> boat = engine::Instantiate(Design().Object, parent);
     boat->SetLocalScale(Size);
+    AddWheel(boat);
     AddBeacon({0.8f, 1.2f, -2.2f}, *boat);  // by night one sees little else of her
     return boat;
 }
 
 Vec3 AtWheel() {
-    constexpr float AboveFloor = 0.3f;
-    return Design().Part("seat")->LocalPosition() * Size - engine::Up * AboveFloor;
+    constexpr Vec3 BeforeSeat{0, -0.205f, 0.51f};
+    return (Design().Part("seat")->LocalPosition() + BeforeSeat) * Size;
 }
 
 Lap::Lap(const Person& mira) {
@@ -100,7 +121,7 @@ Lap::Lap(const Person& mira) {
 }
 
 void Lap::Open(float share) const {
-    constexpr float Wide = 160, Flat = 0.25f, Narrow = 0.6f;  // degrees; what is left of its belly, and of it
+    constexpr float Wide = 160, Flat = 0.25f, Narrow = 0.34f;  // degrees; what is left of its belly, and of it
     for (const int side : {0, 1}) {
         _halves[size_t(side)]->SetLocalRotation(engine::FromEuler(0, (side ? -Wide : Wide) * share, 0));
         _halves[size_t(side)]->SetLocalScale({staging::Mix(1.f, Narrow, share), 1, staging::Mix(1.f, Flat, share)});

@@ -69,6 +69,19 @@ Solid Ball(float u) {
     return ball;
 }
 
+/// What one sees of a shut eye: a line from corner to corner, at such a height there and in its middle.
+Solid Lashes(float u, float corners, float middle) {
+    constexpr float Wide = 31, Out = 42.5f;
+    std::vector<Vec3> path;
+    std::vector<float> radii;
+    for (int i = -6; i <= 6; ++i) {
+        const float x = float(i) / 6, y = staging::Mix(middle, corners, x * x);
+        path.push_back(Vec3(x * Wide, y, std::sqrt(Out * Out - x * x * Wide * Wide - y * y)) * u);
+        radii.push_back((2.6f - 1.6f * x * x) * u);
+    }
+    return Tube(path, radii, 8, Hollow).Smooth(60);
+}
+
 }  // namespace
 
 Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
@@ -99,7 +112,7 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
     const Ref<SceneObject> mouth = doll.Sit("mouth", Head, Blob(Vec3(34, 9, 12) * u, 14, Lips));
     mouth->SetLocalPosition(middle + Vec3(0, -72, 107) * u);
 
-    std::vector<Ref<SceneObject>> lids;
+    std::vector<Ref<SceneObject>> lids, asleep, laughing;
     for (const HumanBone eye : {LeftEye, RightEye}) {
         const float side = doll.At(eye).x > 0 ? 1.f : -1.f;
         const Vec3 out(side * 4 * u, -4 * u, 2 * u);
@@ -110,9 +123,13 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
                  (Blob(Vec3(72) * u, 24, Hollow) + disc(26, 31.0f, Rim) + disc(22, 32.5f, Lit) + disc(11, 35.0f, Core) +
                   Blob(Vec3(8) * u, 8, Glint).At(Vec3(9, 10, 39) * u))
                      .At(out));
-        Solid lid = Blob(Vec3(83) * u, 24, China).Drop([](Vec3, Vec3 at) { return at.y < 0; });
-        lids.push_back(doll.Sit("lid", Head, lid.Lined(China)));
+        const Solid lid = Blob(Vec3(83) * u, 24, China).Drop([](Vec3, Vec3 at) { return at.y < 0; });
+        lids.push_back(doll.Sit("lid", Head, lid));
         lids.back()->SetLocalPosition(doll.At(eye) - neck + out);
+        asleep.push_back(doll.Sit("lashes", Head, Lashes(u, -4, -12)));
+        laughing.push_back(doll.Sit("lashes", Head, Lashes(u, -16, 5)));
+        for (const auto& lashes : {asleep.back(), laughing.back()})
+            lashes->SetLocalPosition(lids.back()->LocalPosition());
     }
 
     const float wide = std::abs(doll.At(LeftUpperArm).x - doll.At(RightUpperArm).x) / 2,
@@ -151,6 +168,9 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
                     shut = std::min(100.f, shape(FaceShape::Blink) + 0.35f * shape(FaceShape::Sad));
         for (const Ref<SceneObject>& lid : lids)
             lid->SetLocalRotation(engine::FromEuler(staging::Mix(Open - 0.2f * startled, Shut, shut / 100), 0, 0));
+        const bool isShut = shut > 90, laughs = shape(FaceShape::Smile) > 30;
+        for (const Ref<SceneObject>& line : asleep) line->SetActive(isShut && !laughs);
+        for (const Ref<SceneObject>& line : laughing) line->SetActive(isShut && laughs);
         const float open = shape(FaceShape::Jaw) + shape(FaceShape::A) + 0.7f * shape(FaceShape::E) +
                            0.8f * shape(FaceShape::O),
                     smile = shape(FaceShape::Smile) / 100;

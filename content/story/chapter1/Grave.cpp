@@ -6,6 +6,7 @@
 #include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
 #include "content/story/chapter1/grave/Grave.h"
+#include "content/story/chapter1/roof/Blow.h"
 #include "engine/scene/Scene.h"
 #include "game/traffic/AirWheeler.h"
 
@@ -18,7 +19,7 @@ using grave::At, grave::Stone, grave::Star;
 using enum FaceShape;
 
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
-constexpr Color Night{0.50f, 0.66f, 1}, Dawn{1, 0.72f, 0.52f}, Magenta{1, 0.34f, 0.76f};
+constexpr Color Night{0.50f, 0.66f, 1}, Dawn{1, 0.72f, 0.52f}, Magenta{1, 0.34f, 0.76f}, Teal{0.36f, 1, 0.92f};
 /// As to a load.
 constexpr speech::Mood Signal{0.92, 0.6, 1.0, 0.3, 1}, Low{0.93, 0.85, 1.08, 1.2, 0};
 
@@ -45,11 +46,11 @@ void ClearSky(Screenplay& s) {
 
 void Write(Screenplay& s) {
     ClearSky(s);
-    constexpr float East = 62;
+    constexpr float East = 62, West = 270;
     Star star(s);
     Role& mira = cast::Mira(s, At(1.65f, -1.5f), East);
-    Role& olm = cast::Olm(s, At(0, 0) - Up * 300.f, 0);
-    olm.ByRadio = true;
+    const Vec3 roof = blow::On(55, 4);
+    Role& olm = cast::Olm(s, roof, West);
 
     const auto on = [body = mira.Acts.get()](Vec3 place) -> Point {
         return [=](float t) { return body->BodyAt(t).ToWorld(place); };
@@ -82,11 +83,11 @@ void Write(Screenplay& s) {
     s.Sound("air/park-night", 0.5f, 60, 1.5f, 0.1f);
     Heard& counting = s.Sound("film/watch", 0.5f, 60, 0.1f);
     mira.Looks(sky).Feels(Works, 0).Holds(Right, watch(0.28f), 0.01f).Holds(Left, grip, 0.01f);
-    s.Cut("a white tree", Frame(Fixed(At(1.5f, -1) + Up * 1.2f), 11)
+    s.Cut("a white tree", Frame(Fixed(At(1.5f, -1) + Up * 1.2f), 10)
                               .Lens(24)
                               .From(214)
                               .Above(0.9f)
-                              .Frame(0.55f, 0.21f)
+                              .Frame(0.57f, 0.28f)
                               .Pushes(0.06f)
                               .Stop(11));
     s.Wait(3.2f);
@@ -158,9 +159,42 @@ void Write(Screenplay& s) {
     mira.Says("grave/more", "More.", {}, Signal);
     s.Wait(0.75f);
     mira.Says("grave/stop", "Stop.", {}, Signal);
-    s.Wait(0.5f);
+    s.Wait(0.6f);
+
+    // ---- whose voice that is ----
+    Thing& his = s.Brings(cast::Radio(s), Carried(olm, {0.10f, 1.60f, 0.20f}, {-16, -24, -8}));
+    Thing& papers = s.Brings(cast::Clipboard(s), Carried(olm, {-0.17f, 1.24f, 0.20f}, {-8, 160, 0}));
+    olm.Holds(
+           Right,
+           [&his](float t) {
+        const Pose at = his.PoseAt(t);
+        return Grip{at.ToWorld({0.03f, 0.05f, 0.012f}), at.Rotation * Vec3(-0.35f, 0.75f, 0.5f),
+                    at.Rotation * Vec3(-1, 0, -0.25f), 0.6f};
+           },
+           0)
+        .Holds(
+            Left,
+            [&papers](float t) {
+        const Pose at = papers.PoseAt(t);
+        return Grip{at.ToWorld({0.02f, -0.12f, 0.02f}), at.Rotation * Vec3(0.6f, 0.8f, 0),
+                    at.Rotation * -engine::Forward, 0.2f};
+            },
+            0)
+        .Looks(sky);
+    s.Cut("a white coat", Frame(olm.At({0, 1.45f, 0}), 2.3f)
+                              .Lens(24)
+                              .From(West - 166)
+                              .Above(-0.95f)
+                              .Frame(0.62f, 0.34f)
+                              .Pushes(0.05f)
+                              .Stop(11)
+                              .Lit(West - 40, 35, Teal, 4)
+                              .Lit(50, 15, Dawn, 2.4f)
+                              .Lit(150, 20, Night, 1.6f));
+    s.Wait(0.35f);
     olm.Says("grave/a-star", "Madam, that is a star.");
-    s.Wait(0.3f);
+    olm.ByRadio = true;
+    s.Wait(0.35f);
     s.Cut("not in that colour", Shot(face));
     s.Wait(0.25f);
     mira.Says("grave/colour", "Not in that colour.", {}, Low);

@@ -127,7 +127,7 @@ void Write(Screenplay& s) {
     s.Cut("it roars",
           Frame(Fixed(foe + Up * 4.4f), 9.5f).Lens(24).From(190).Above(-3.9f).Frame(0.5f, 0.5f).Stop(11).Shaky(2.5f));
     s.Wait(1.1f);
-    mira.Looks(Fixed(lands));
+    mira.Looks(Fixed(lands)).Leans(34, 0.01f).Takes(Stooping(), 0.01f);
     s.Cut("something yellow", Frame(Fixed(hides + Up * 1.0f), 4.6f)
                                   .Lens(620)
                                   .From(180.75f)
@@ -136,9 +136,9 @@ void Write(Screenplay& s) {
                                   .Stop(11)
                                   .Shaky(0.1f)
                                   .Lit(130, 20, Sunny, 1.6f));
-    s.Wait(1.7f);
-    mira.Goes(hides + Vec3(-3.4f, 0.1f, 1.4f), 330, 1.9f);
-    s.Wait(0.9f);
+    s.Wait(0.55f);
+    mira.Stands(0.3f).Leans(16, 0.3f).Goes(hides + Vec3(-4.4f, 0.1f, 1.8f), 330, 2.6f);  // away behind the root
+    s.Wait(1.1f);
     vyrn.Plays(hero::Hover(), 0).Recovers(0.01f);
     s.Cut("before it", Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(South).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
     mutant.Does(nullptr, 0.4f).LooksAhead(0.4f);

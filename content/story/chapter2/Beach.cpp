@@ -174,8 +174,12 @@ void Write(Screenplay& s) {
     bruna.Feels(Amused, 0.4f);
     bruna.Says("beach/short", "Short. | Big eyes.", {[&] { bruna.Glances(his); }});
     s.Wait(0.3f);
-    s.Cut("how short",
-          Frame(Fixed(Hers + Vec3(0.1f, 1.22f, 0.75f)), 1.75f).Lens(35).From(266).Frame(0.5f, 0.5f).Stop(8));
+    s.Cut("how short", Frame(Fixed(Hers + Vec3(0.1f, 1.55f, 0.72f)), 1.22f)
+                           .Lens(50)
+                           .From(262)
+                           .Frame(0.5f, 0.5f)
+                           .Stop(8)
+                           .Lit(200, 20, Sky, 0.8f));
     s.Wait(0.4f);
     vyrn.Leans(-7, 0.7f).Tenses(0.8f, 0.7f).Feels(Proud, 0.5f).Moves(atWall + Vec3(-0.15f, 0.07f, 0.35f), 196, 0.7f);
     bruna.Looks(his, 1, 0.1f);

@@ -3,6 +3,7 @@
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "content/story/OlmInDanger.h"
+#include "content/story/chapter2/Climb.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/story/Chapter2Space.h"
 #include "game/story/FallingNPCQuest.h"
@@ -33,10 +34,11 @@ void Tell(game::Chapter2Space& chapter) {
 }
 
 void Furnish(game::Chapter2Space& chapter) {
-    constexpr float Space = 2000;  // metres
+    constexpr float AboveClouds = 1000;  // metres: the film takes him the rest of the way
     Tell(chapter);
     AsksFor(chapter, {{Crime, 1}, {BuildingFire, 1}}, "cone");
-    chapter.SpaceRegion = RegionAbove(Space);
+    chapter.SpaceRegion = RegionAbove(AboveClouds);
+    vanilla::PutClimb(chapter.Object());
     chapter.BeachRegion = Region("on promenade", 45);
     chapter.AirportRegion = Region("at airport", 90);
     chapter.AirportRegion->Object()->SetRotation(engine::FromEuler(0, -110, 0));  // the doctor leaves that way

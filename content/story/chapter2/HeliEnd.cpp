@@ -56,6 +56,9 @@ void Write(Screenplay& s) {
     Heard& air = s.Sound("air/roof", 0.6f, 60, 1, 1.5f);
 
     // ---- his knees are still falling ----
+    olm.Moves(doctors + Up * 0.34f, West, 0.001f);
+    vyrn.Moves(his + Vec3(0.38f, 0, 0), East, 0.001f);
+    s.Wait(0.01f);
     olm.Plays(Wobbles(), 0).Feels(Shaken, 0).Looks(vyrn);
     vyrn.Looks(olm)
         .Feels(Patient, 0)
@@ -63,19 +66,27 @@ void Write(Screenplay& s) {
             Right,
             [body = olm.Acts.get()](float t) {  // by the collar
         const Pose at = body->BodyAt(t);
-        return Grip{at.ToWorld({0.20f, 1.50f, 0.04f}), at.Rotation * Vec3(-0.5f, 0.2f, -1),
+        return Grip{at.ToWorld({0.17f, 1.53f, 0.08f}), at.Rotation * Vec3(-0.5f, 0.2f, -1),
                     at.Rotation * Vec3(0, -1, 0), 0.6f};
             },
             0.01f);
     const auto sheets =
-        game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, {deck + Vec3(0.3f, 1.7f, 1)}, s.Stage());
+        game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, {deck + Vec3(0.3f, 2.2f, 4.5f)}, s.Stage());
     s.Always([=](float t) { sheets->SetActive(t < 9); });  // the last of them is down by then
-    s.Cut(
-        "his knees",
-        Frame(Fixed(deck + Up * 1.0f), 2.7f).Lens(28).From(196).Above(-0.35f).Frame(0.5f, 0.46f).Stop(8).Pushes(0.04f));
-    s.Wait(1);  // out of the black
+    s.Cut("his knees", Frame(Fixed(deck + Up * 1.02f), 2.35f)
+                           .Lens(35)
+                           .From(200)
+                           .Above(-0.3f)
+                           .Frame(0.5f, 0.47f)
+                           .Stop(5.6f)
+                           .Pushes(0.05f)
+                           .Lit(250, 18, Glow, 1.3f)
+                           .Lit(150, 24, Sky, 1.0f));
+    s.Wait(0.9f);  // out of the black
+    olm.Backs(doctors, West, 0.8f);
+    s.Wait(0.65f);
     s.Sound("hero/land-soft", 0.6f);
-    s.Wait(1.8f);
+    s.Wait(1.5f);
     vyrn.Lowers(Right, 0.7f);
     s.Wait(0.9f);
     olm.Recovers(0.5f).Holds(Right, edge(1), 0.4f).Holds(Left, edge(-1), 0.4f);
@@ -95,6 +106,8 @@ void Write(Screenplay& s) {
                           .Stop(4)
                           .Lit(60, 20, Sky, 1.1f)
                           .Lit(200, 16, Glow, 0.8f);
+    vyrn.Moves(his, East, 0.001f);
+    s.Wait(0.01f);
     s.Cut("you're dead", Shot(doctor));
     s.Wait(0.3f);
     olm.Says("heli-end/dead", "You can't catch me. | You're dead.", {[&] { olm.Feels(Official, 0.4f); }});
@@ -110,8 +123,8 @@ void Write(Screenplay& s) {
                            .From(192)
                            .Frame(0.5f, 0.52f)
                            .Stop(5.6f)
-                           .Lit(290, 14, Glow, 0.8f)
-                           .Lit(150, 25, Sky, 0.7f));
+                           .Lit(250, 18, Glow, 1.3f)
+                           .Lit(150, 25, Sky, 1.1f));
     board.Go(s.Now, 0.6f, Carried(olm, {0.02f, 1.30f, 0.52f}, {-50, 0, 0}));
     s.Wait(0.35f);
     olm.Says("heli-end/sign", "Sign here. | Then you're alive.");
@@ -129,22 +142,29 @@ void Write(Screenplay& s) {
     board.Go(s.Now, 0.7f, Carried(vyrn, {0.02f, 1.30f, 0.36f}, {-34, 180, 0}));
     vyrn.Holds(Left, edge(-1), 0.5f).Looks(board.Place({0, 0.05f, 0})).Feels(Earnest);
     s.Wait(1.9f);
-    const Vec3 line(-0.02f, 0.018f, 0.004f);
+    const Vec3 line(0.02f, 0.018f, 0);
     board.Go(s.Now, 0.6f, Carried(vyrn, {0.04f, 1.34f, 0.50f}, {-16, 0, 0}));
     vyrn.Holds(
         Right,
         [&board, line](float t) {
         const Pose at = board.PoseAt(t);
-        return Grip{at.ToWorld(line + Vec3(0.075f, -0.055f, 0.030f)), at.Rotation * Vec3(-0.7f, 0.6f, -0.25f),
-                    at.Rotation * Vec3(-0.2f, -0.2f, -1), 1, true};
+        return Grip{at.ToWorld(line + Vec3(0.115f, -0.012f, 0.034f)), at.Rotation * Vec3(-1, 0.12f, -0.1f),
+                    at.Rotation * Vec3(0, -0.3f, -1), 1, true};
         },
         0.6f);
-    vyrn.Holds(Left, edge(1), 0.5f);
+    vyrn.Holds(
+        Left,
+        [&board](float t) {  // from behind: nothing lies on the sheet but his finger
+        const Pose at = board.PoseAt(t);
+        return Grip{at.ToWorld({-0.085f, -0.10f, -0.032f}), at.Rotation * Vec3(0.35f, 1, 0),
+                    at.Rotation * engine::Forward, 0.12f};
+        },
+        0.5f);
     s.Wait(0.5f);
     s.Cut("one line", Frame(board.Place({0, 0, 0}), 0.40f)
-                          .Lens(85)
-                          .From(40)
-                          .Above(0.05f)
+                          .Lens(45)
+                          .From(48)
+                          .Above(0.10f)
                           .Frame(0.5f, 0.5f)
                           .Stop(5.6f)
                           .Pushes(0.06f)
@@ -161,14 +181,15 @@ void Write(Screenplay& s) {
     s.Wait(0.6f);
 
     // ---- somebody listens ----
-    const Shot below = Frame(Fixed(roof + Up * 1.1f), 3.8f)
-                           .Lens(40)
+    const Shot below = Frame(Fixed(roof + Up * 1.1f), 6.2f)
+                           .Lens(35)
                            .From(262)
-                           .Above(-0.5f)
-                           .Frame(0.62f, 0.46f)
-                           .Stop(4)
+                           .Above(-0.4f)
+                           .Frame(0.64f, 0.34f)
+                           .Stop(11)
                            .Shaky(0.2f)
-                           .Lit(240, 25, Glow, 2.4f);
+                           .Lit(285, 30, Glow, 1.6f)
+                           .Lit(120, 20, Sky, 1.2f);
     s.Sound("air/pass", 0.6f);
     mira.Looks(Fixed(deck + Up * 1.5f)).Feels(Listens, 0);
     s.Cut("a yellow coat", Shot(below));

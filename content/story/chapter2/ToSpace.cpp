@@ -20,8 +20,8 @@ const Mien Wary = Face({{BrowsUp, 30}, {Sad, 10}}), Wonder = Face({{BrowsUp, 46}
            Missing = Face({{Sad, 44}, {BrowsUp, 36}}), Tastes = Face({{Jaw, 62}, {BrowsUp, 40}}),
            Pleased = Face({{Smile, 46}, {Cheeks, 26}, {BrowsUp, 16}});
 
-constexpr float ToSun = 285.8f, Low = 0.135f;  // degrees on the compass; how much it rises for each metre
-constexpr Vec3 Hangs{0, 3200, 0};
+constexpr float ToSun = 285.8f, Low = 0.135f;              // degrees on the compass; how much it rises for each metre
+constexpr Vec3 Hangs{0, 3200, 0}, Returns{0, 1300, -260};  // he has fallen most of the way
 
 /// Ahead is towards the sun.
 Vec3 At(float right, float up, float ahead) { return Hangs + engine::FromEuler(0, ToSun, 0) * Vec3(right, up, ahead); }
@@ -153,9 +153,9 @@ void Write(Screenplay& s) {
 
     vyrn.Plays(hero::Hover(), 0);
     s.Sky("Morning");  // it still is, down there
-    s.Cut("down there",
-          Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(Looks + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
-    s.Wait(1.2f);
+    s.Cut("down there", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(180).Above(0.9f).Frame(0.5f, 0.5f).Stop(11));
+    vyrn.Moves(Returns, 0, 0.001f);
+    s.Wait(1.4f);
     s.Silence(air, 1);
 }
 

@@ -39,7 +39,7 @@ void Furnish(game::Chapter3Skelly& chapter) {
 }
 const Chapter Added{&Furnish};
 
-std::vector<game::PrefabHolder::Container> MakeParts() { return {{"time", {MakeIncidentBar({.Stages = {}})}}}; }
+std::vector<game::PrefabHolder::Container> MakeParts() { return {{"time", {MakeIncidentBar({.Stages = {"statue"}})}}}; }
 const Category<game::PrefabHolder> Parts{"statue", MakeParts};
 
 }  // namespace

@@ -31,6 +31,18 @@ constexpr Vec3 Bollard{438, 0.12f, -1268}, Hers{439.1f, 0.12f, -1267.3f}, Lands{
     Edge{439.5f, 0.12f, -1268.6f};
 constexpr float West = 268, East = 88, ToSea = 200;
 
+/// What is left of it lies on the bollard: two ice creams stand in it as in a vase.
+Ref<SceneObject> Coil(Screenplay& s) {
+    using namespace modelling;
+    constexpr Ink Hemp{0xC9B48A};
+    Model coil;
+    for (const float turn : {0.f, 1.f, 2.f})  // each lies a little askew on the one below
+        coil += Hoop({0.006f * turn, 0.012f + 0.020f * turn, -0.005f * turn},
+                     engine::Normalised(Vec3(0.09f * turn, 1, 0.05f)), 0.086f - 0.008f * turn, 0.012f, 24, Hemp)
+                    .Smooth(60);
+    return cast::Put("coil", coil, s.Stage());
+}
+
 /// A loop round the bollard, and what goes down to the boat.
 Ref<SceneObject> Rope(Screenplay& s) {
     using namespace modelling;
@@ -55,9 +67,11 @@ void Write(Screenplay& s) {
     s.Always([=](float t) { RaiseStandingWave(*wave, {{427, -3, -1277}, 8, 0.2f}, (*rises)(t)); });
 
     // ---- in each hand one ----
-    Thing& first = s.Brings(cast::Cone(s), Carried(vyrn, {0.27f, 1.12f, 0.40f}));
-    Thing& second = s.Brings(cast::Cone(s), Carried(vyrn, {-0.27f, 1.12f, 0.40f}));
-    vyrn.Holds(Right, cast::GripOf(first, vyrn, Right), 0.01f).Holds(Left, cast::GripOf(second, vyrn, Left), 0.01f);
+    constexpr float Tip = cast::ConeGrip - 0.055f;  // held low: one has to see what he brings
+    Thing& first = s.Brings(cast::Cone(s), Carried(vyrn, {0.19f, 1.25f, 0.44f}));
+    Thing& second = s.Brings(cast::Cone(s), Carried(vyrn, {-0.19f, 1.25f, 0.44f}));
+    vyrn.Holds(Right, cast::GripOf(first, vyrn, Right, Tip), 0.01f)
+        .Holds(Left, cast::GripOf(second, vyrn, Left, Tip), 0.01f);
 
     // ---- she casts off ----
     Thing& rope = s.Brings(Rope(s), Lies(Bollard + Up * 0.5f));
@@ -132,6 +146,8 @@ void Write(Screenplay& s) {
 
     // ---- they have shoulders ----
     s.Again();
+    first.Go(s.Now, 0, Carried(vyrn, {0.30f, 1.02f, 0.32f})),
+        second.Go(s.Now, 0, Carried(vyrn, {-0.30f, 1.02f, 0.32f}));
     rope.Go(s.Now, 0, Lies(Bollard + Vec3(-0.7f, -0.05f, -1)));
     mira.Lowers(Right, 0.01f).Feels(Hurt, 0);
     const Vec3 steps = Lands + Vec3(-0.75f, 0, 0);
@@ -241,27 +257,35 @@ void Write(Screenplay& s) {
     s.Wait(1.4f);
 
     // ---- side by side ----
-    const Vec3 top = Bollard + Up * 0.89f;
-    s.Cut("side by side", Frame(Fixed(top + Up * 0.10f), 0.66f)
-                              .Lens(50)
-                              .From(18)
-                              .Above(0.08f)
-                              .Frame(0.5f, 0.42f)
+    const Vec3 near = engine::Normalised(Edge - Bollard), top = Bollard + Up * 0.89f + near * 0.52f;
+    const Ref<SceneObject> coil = Coil(s);
+    coil->SetPosition(top);
+    const auto stands = [&](float side) { return Lies(top + Vec3(side * 0.024f, 0.004f, 0), {0, 0, side * -15}); };
+    vyrn.Moves(Bollard + near * 0.99f, 292, 0.001f);
+    s.Wait(0.01f);
+    s.Cut("side by side", Frame(Fixed(top + Up * 0.12f), 0.62f)
+                              .Lens(60)
+                              .From(14)
+                              .Above(0.10f)
+                              .Frame(0.56f, 0.44f)
                               .Stop(4)
                               .Lit(300, 25, Glow, 1.4f)
                               .Lit(80, 25, Sky, 1));
-    first.Go(s.Now, 0, Lies(top + Vec3(-0.055f, 0, 0)));
-    vyrn.Lowers(Right, 0.4f);
-    second.Go(s.Now, 0, Lies(top + Vec3(0.16f, 0.22f, 0.12f)));
-    s.Wait(0.01f);
-    second.Go(s.Now, 0.8f, Lies(top + Vec3(0.055f, 0, 0)));
+    first.Go(s.Now, 0, stands(-1));
+    vyrn.Looks(second.Place({0, 0.1f, 0}), 1, 0.3f).Lowers(Right, 0.5f);
+    second.Go(s.Now, 0, Lies(top + Vec3(0.12f, 0.2f, 0.05f)));
+    s.Wait(0.25f);
+    second.Go(s.Now, 0.8f, stands(1));
     s.Wait(1);
-    vyrn.Lowers(Left, 0.5f);
+    vyrn.Lowers(Left, 0.7f);
     s.Wait(1.1f);
+    vyrn.Moves(Edge, ToSea, 0.001f);
+    s.Wait(0.01f);
     s.Cut("at the edge",
           Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(ToSea + 180).Above(0.3f).Frame(0.5f, 0.45f).Stop(11));
     vyrn.Looks(mira);
     s.Wait(1.6f);
+    s.Leaves(coil);
     for (const Thing* cone : {&first, &second}) {
         s.Leaves(
             [cone = cone->Object(), at = cone->PoseAt(s.Now)] { cone->SetPose(at); });  // also when he was in a hurry

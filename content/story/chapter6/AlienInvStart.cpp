@@ -1,5 +1,6 @@
 // Noon, and the sundial shows nothing. Somebody says a real time.
 #include "content/effects/Effects.h"
+#include "content/figures/clips/Posing.h"
 #include "content/hero/clips/HeroClips.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
@@ -25,6 +26,20 @@ const Mien Proud = Face({{Smile, 22}, {BrowsUp, 16}}), Winces = Face({{Blink, 50
            Thinks = Face({{BrowsUp, 30}, {Sad, 24}, {Anger, 8}}), Sure = Face({{Smile, 18}, {BrowsUp, 10}}),
            Gentle = Face({{Sad, 16}, {BrowsUp, 18}, {Smile, 22}}), Earnest = Face({{Sad, 26}, {BrowsUp, 14}}),
            Stumped = Face({{BrowsUp, 36}, {Sad, 14}});
+
+/// Bolt upright, both legs straight ahead: below his helmet one sees two soles, and nothing else.
+const Posture& OnLap() {
+    using enum engine::BodyControl;
+    using enum engine::SideControl;
+    static const Posture sits([] {
+        engine::Controls c;
+        clips::Pose(c, {{MoveY, -0.84f}, {MoveZ, -0.12f}, {HipsX, -6}, {TrunkX, 6}});
+        for (const int side : {0, 1})
+            clips::Pose(c.Side(side), {{ThighX, -84}, {ThighZ, 12}, {FootX, 0}, {ArmX, -4}, {ArmZ, 2}, {Elbow, 10}});
+        return c;
+    }());
+    return sits;
+}
 
 constexpr Vec3 Square{75, 0.10f, -75}, Twelve = Square + Vec3(0, 0, 41);
 
@@ -96,7 +111,7 @@ void Write(Screenplay& s) {
     const auto lamp = cast::CabinLamp(s.Stage());
     s.Always([=](float t) { lamp->SetPose(crane * Pose{cast::cabin::Hook, cast::LampSwings(t)}); });
     mira.Takes(Seated(), 0).Feels(Gentle, 0);
-    vyrny.Takes(Hiding(), 0);
+    vyrny.Takes(OnLap(), 0);
     const auto shakes = std::make_shared<Moves<float>>(0.f), tips = std::make_shared<Moves<float>>(0.f);
     Thing& helmet = s.Brings(cast::Helmet(s), [=, body = vyrny.Acts.get()](float t) {
         return body->BodyAt(t) * Pose{{0, 0.155f, 0.02f}, engine::FromEuler(7 - (*tips)(t), (*shakes)(t), 0)};
@@ -105,7 +120,7 @@ void Write(Screenplay& s) {
     Thing& hersRadio = s.Brings(cast::Radio(s), speaks);
     mira.Holds(Right, GripOfRadio(hersRadio, Right), 0)
         .Holds(Left, Before(mira, {-0.20f, 0.74f, 0.26f}, {0.5f, 0, 1}, {1, -0.2f, 0}, 0.3f), 0);
-    const Shot inCabin = Frame(Fixed(crane.ToWorld({0, 1.0f, 0})), 1.16f)
+    const Shot inCabin = Frame(Fixed(crane.ToWorld({0, 0.95f, 0})), 1.16f)
                              .Lens(60)
                              .From(ahead + 24)
                              .Above(0.05f)
@@ -247,14 +262,14 @@ void Write(Screenplay& s) {
     mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.", {[&] { mira.Looks(helmet.Place(), 1, 0); }},
               Whisper);
     s.Wait(0.5f);
-    const Vec3 fist{-0.22f, 1.22f, 0.44f};
+    const Vec3 fist{-0.20f, 1.36f, 0.46f};
     vyrn.Holds(Left, Before(vyrn, fist, {0.1f, 1, 0.1f}, {0.2f, 0, -1}, 1), 0.9f)
         .Looks(vyrn.At(fist), 1, 0)
         .Feels(Tempted, 0.4f);
-    s.Cut("his fist", Frame(vyrn.At({0.05f, 1.42f, 0.1f}), 1.05f)
+    s.Cut("his fist", Frame(vyrn.At({-0.04f, 1.52f, 0.1f}), 0.98f)
                           .Lens(60)
-                          .From(South - 30)
-                          .Frame(0.5f, 0.5f)
+                          .From(South + 30)
+                          .Frame(0.5f, 0.48f)
                           .Stop(4)
                           .Lit(South + 45, 25, Sky, 1.6f)
                           .Lit(South - 70, 30, Day, 1.0f));

@@ -13,7 +13,7 @@ namespace {
 using enum game::SideQuestType;
 
 void Furnish(game::Chapter6AlienInvasion& chapter) {
-    constexpr float Space = 2000;  // metres
+    constexpr float AboveClouds = 950;  // metres
     chapter.AlienInvStartKey = films::AlienInvStartKey;
     chapter.AlienSpaceStartKey = films::AlienSpaceStartKey;
     chapter.AlienSpaceEndKey = films::AlienSpaceEndKey;
@@ -29,7 +29,7 @@ void Furnish(game::Chapter6AlienInvasion& chapter) {
     chapter.afterAlienBoss = HeroLine(6, "afterAlienBoss");
 
     chapter.InvasionRegion = Region("at sundial", 45);
-    chapter.SpaceRegion = RegionAbove(Space);
+    chapter.SpaceRegion = RegionAbove(AboveClouds);
     const Vec3 midst = SpotCalled("in space").Feet;
     chapter.PlayerPosition = engine::NewObject("in their midst", chapter.Object());
     chapter.PlayerPosition->SetPosition(midst);

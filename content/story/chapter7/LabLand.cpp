@@ -76,23 +76,25 @@ void Write(Screenplay& s) {
     s.Wait(2.7f);
     vyrn.Plays(hero::FallFreely(), 0.05f).Feels(Hurries, 0);
     s.Sound("foe/nullite-rise", 0.7f);
-    vyrn.Moves(lands, North, 0.75f);
-    s.Wait(0.75f);
+    vyrn.Moves(lands + Up * 4.f, North, 0.6f);
+    s.Wait(0.6f);
 
     // ---- on his knees ----
-    vyrn.Recovers(0.01f).Takes(Kneeling(), 0.01f);
-    second.Go(s.Now, 0.01f, Carried(vyrn, {0.28f, 1.2f, 0.2f}, {0, 0, 6}));  // as high as he gets on one knee
-    third.Go(s.Now, 0.01f, Carried(vyrn, {0.325f, 1.20f, 0.2f}, {0, 0, -9}));
-    s.Sound("hero/land-hero", 0.8f), s.Shows("landing", lands, 0.5f);
-    s.Cut("both arms up", Frame(vyrn.At({0, 0.95f, 0.1f}), 1.9f)
+    vyrn.Moves(lands, North, 0.42f);
+    s.Cut("both arms up", Frame(Fixed(lands + Vec3(0, 0.92f, 0.1f)), 2.3f)
                               .Lens(35)
                               .From(24)
                               .Above(-0.25f)
-                              .Frame(0.5f, 0.5f)
+                              .Frame(0.5f, 0.46f)
                               .Circles(-10)
                               .Stop(5.6f)
                               .Lit(300, 22, Violet, 1.4f)
                               .Lit(90, 30, Night, 1.2f));
+    s.Wait(0.42f);
+    vyrn.Recovers(0.06f).Takes(Kneeling(), 0.08f);
+    second.Go(s.Now, 0.1f, Carried(vyrn, {0.28f, 1.2f, 0.2f}, {0, 0, 6}));  // as high as he gets on one knee
+    third.Go(s.Now, 0.1f, Carried(vyrn, {0.325f, 1.20f, 0.2f}, {0, 0, -9}));
+    s.Sound("hero/land-hero", 0.8f), s.Shows("landing", lands, 0.5f);
     vyrn.Looks(first.Place({0, 0.14f, 0}), 1, 0.1f);
     s.Wait(0.9f);
     vyrn.Looks(second.Place({0, 0.14f, 0}), 1, 0.1f);

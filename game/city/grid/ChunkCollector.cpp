@@ -174,7 +174,7 @@ void ChunkCollector::DestroyRooftopLocalProp(const SingleBuilding& building) {
 std::vector<ChunkCollector::StandingProp> ChunkCollector::GatherStreetProps(Vec3 place, float radius) {
     constexpr float Highest = 3;  // metres above it
     std::vector<StandingProp> found;
-    for (const Int2& cell : TavroChunksGlobal::GetChunksInRing(place, 0, 1, true)) {
+    for (const Int2& cell : TavroChunksGlobal::GetChunksInRing(place, 0, 1, false)) {
         const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(cell);
         if (!chunk) continue;
         for (const StaticRendererType kind : EnumValues<StaticRendererType>()) {

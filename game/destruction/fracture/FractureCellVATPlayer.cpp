@@ -39,8 +39,10 @@ bool FractureCellVATPlayer::Advance(float seconds) {
     const float waited = std::min<float>(_delayLeft, seconds);
     _delayLeft -= waited;
     if (_delayLeft > 0) return false;
-    _time += (seconds - waited) * playbackSpeed;
     const float length = std::max(GetDuration(), 1e-4f);
+    const bool isOver = !autoDestroy || *_destroyScheduled;
+    if (!loop && isOver && *_time == length && playbackSpeed >= 0) return false;
+    _time += (seconds - waited) * playbackSpeed;
     if (loop)
         _time = std::clamp(_time - length * std::floor(_time / length), 0.f, length);
     else if (_time >= length) {

@@ -50,7 +50,7 @@ private:
     void OnFrame() override;
 
     float Rate() const { return std::max(asset->fps, 1.f); }
-    bool Advance(float seconds);  // false: still waiting
+    bool Advance(float seconds);  // false: nothing has moved
     void End();
     float FadeDistanceAt(float seconds) const;
     void Write(ShaderValues& values) const;

@@ -54,8 +54,7 @@ void TAVRO_Notice::OnStarted() {
 
 void TAVRO_Notice::FetchMessage(bool forceRefresh, bool silent) {
     if (_fetch) return;
-    const bool isDue = IsFetchDue();
-    if (forceRefresh || isDue) StartRoutine(_fetch, FetchRoutine(silent));
+    if (forceRefresh || IsFetchDue()) StartRoutine(_fetch, FetchRoutine(silent));
 }
 
 bool TAVRO_Notice::IsFetchDue() {

@@ -91,6 +91,25 @@ TEST_F(Walking, WorksAtAnyPose) {
     Run(0.1f);
 }
 
+/// Past two hundred posts. He gets as much of it as he can keep in mind, and asks again on his way.
+TEST_F(Walking, GoesWaysOfAnyLength) {
+    constexpr int Posts = 200;
+    constexpr float Apart = 3, Half = Posts * Apart / 2;
+    NavPlan plan;
+    plan.Grounds = {
+        {.Corners = {{-Half, 0, -3}, {-Half, 0, 3}, {Half, 0, 3}, {-Half, 0, -3}, {Half, 0, 3}, {Half, 0, -3}},
+         .Area = Road}};
+    for (int i = 0; i < Posts; ++i) {
+        const float x = (float(i) + 0.5f) * Apart - Half, z = i % 2 ? 1.5f : -1.5f;
+        plan.Obstacles.push_back({.Outline = Rectangle({x - 0.3f, z - 1.5f}, {x + 0.3f, z + 1.5f})});
+    }
+    Lay(plan);
+    const Ref<NavAgent> person = Person({1 - Half, 0, 0});
+    ASSERT_TRUE(person->SetDestination({Half - 1, 0, 0}));
+    Run(3);
+    EXPECT_GT(person->Object()->Position().x, 3 - Half);
+}
+
 TEST_F(Walking, BrakesToRestAndFacesItsWay) {
     Lay(Yard());
     const Ref<NavAgent> person = Person({-15, 0, 5});

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Database.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/OnlyRun.h"
 
 #include "tests/Victim.h"
 
@@ -120,17 +121,27 @@ TEST_F(Remembering, AThousandFlushesCostLessThanAMillisecondOfTheFrame) {
     EXPECT_LT(least, 3);
 }
 
-TEST_F(Remembering, ADamagedStoreIsKeptAsideAndReported) {
+TEST_F(Remembering, ADamagedStoreGivesWayToThatOfTheLastStart) {
     const auto quiet = [](Log::Level, const std::string&) {};
     const std::string texts[] = {"", "this is no database", std::string(5000, '\0')};
     for (const std::string& damage : texts) {
         Preferences::Set("credits", 100);
         Preferences::StoreNow();
+        Preferences::Reopen();
+        Preferences::Set("credits", 200);
+        Preferences::StoreNow();
         ASSERT_TRUE(Files::Write(File(), damage));
         const Log::Reader reader = Log::SetReader(quiet);
         Preferences::Reopen();
-        Log::SetReader(reader);
         EXPECT_EQ(Files::Read(Preferences::KeptDamaged()), damage);
+        EXPECT_TRUE(Preferences::IsRestored());
+        EXPECT_EQ(Preferences::Int("credits"), 100);
+
+        ASSERT_TRUE(Files::Write(File(), damage));
+        ASSERT_TRUE(Files::Write(File().string() + ".copy", damage));
+        Preferences::Reopen();
+        Log::SetReader(reader);
+        EXPECT_FALSE(Preferences::IsRestored());
         EXPECT_FALSE(Preferences::Has("credits"));
         Preferences::Set("credits", 5);
         Preferences::StoreNow();
@@ -208,6 +219,17 @@ TEST_F(Remembering, GamesThatStartTogetherShareOneStore) {
         Preferences::Reopen();
         for (const pid_t game : games) EXPECT_TRUE(Preferences::Has("game " + std::to_string(game)));
     }
+}
+
+TEST_F(Remembering, OneGameAtATimeIsPlayedWithAPlayersProgress) {
+    const std::chrono::milliseconds atOnce(0);
+    {
+        const OnlyRun first(Files::User());
+        EXPECT_TRUE(first.HasIt());
+        EXPECT_FALSE(OnlyRun(Files::User(), atOnce).HasIt());
+        EXPECT_TRUE(OnlyRun(Files::User() / "another player", atOnce).HasIt());
+    }
+    EXPECT_TRUE(OnlyRun(Files::User(), atOnce).HasIt());
 }
 
 TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {

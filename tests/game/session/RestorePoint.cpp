@@ -53,6 +53,10 @@ TEST(RestorePoint, SellsHealthOnlyToThoseWhoNeedItAndCanPay) {
         while (const Ref<MessageBoxInstance> left = Scene::First<MessageBoxInstance>()) DestroyNow(left->Object()->Root());
     }
     // clang-format on
+    ProgressStore::BeginReplay(1);
+    state->Health = 50;
+    EXPECT_FALSE(enter()) << "it would take nothing and give nothing";
+    ProgressStore::EndReplay();
 
     for (const Ref<SceneObject>& object :
          {Ref<SceneObject>(point->Object()), point->Visual, hero, Ref<SceneObject>(state->Object()),

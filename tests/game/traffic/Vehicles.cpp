@@ -4,6 +4,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/traffic/AIVehicleController.h"
+#include "game/traffic/Course.h"
 #include "game/traffic/FourWheeler.h"
 #include "game/traffic/TruckTrailerController.h"
 #include "tests/engine/physics/Stage.h"
@@ -64,6 +65,23 @@ TEST_F(Traffic, StopBeforeWhatStandsThereAndGoRoundIt) {
     EXPECT_LT(slowest, 0.5f);
     EXPECT_GT(nearest, 1.2f) << "from its middle to his";
     EXPECT_TRUE(car->Object()->Position().z > 75 || car->Object()->Position().x > 10) << "it is past him";
+}
+
+TEST_F(Traffic, GoRoundSomebodyAlsoWhenNobodyCanReverse) {
+    for (float z = 20; z < 110; z += 6) Block({6.75f, 0.7f, z}, {1.9f, 1.4f, 4.4f});  // parked cars
+    Block({2, 0.9f, 70}, {0.6f, 1.8f, 0.6f});
+    const Ref<GenericVehicleVisual> cars[] = {Put("sedan", {2.6f, 0, 35}), Put("van", {2.6f, 0, 25})};
+    float slid = 0;
+    for (int i = 0; i < 50 * 40; ++i) {
+        Steps(1);
+        for (const auto& car : cars) {
+            const Vec3 velocity = car->_rigidbody()->Velocity();
+            if (glm::length(velocity) < 0.5f) slid += std::abs(glm::dot(velocity, car->Object()->Right())) * Time::Step;
+        }
+    }
+    for (const auto& car : cars)
+        EXPECT_TRUE(car->Object()->Position().z > 75 || car->Object()->Position().x > 10) << car->Object()->Name;
+    EXPECT_LT(slid, 0.5f) << "metres sideways, while they wait";
 }
 
 TEST_F(Traffic, StandWhenFrozen) {
@@ -128,6 +146,20 @@ TEST_F(Traffic, TakeTheirTrailerWithThem) {
     lorry->Destroy();
     Steps(1);
     EXPECT_FALSE(trailer);
+}
+
+TEST_F(Traffic, NobodyOnTheWaterTurnsBackForAPointThatHeWasLedPast) {
+    constexpr Course course{10, 60};
+    Path->Waypoints = {{0, 0, 0}, {0, 0, 200}, {200, 0, 200}, {200, 0, 0}};
+    const std::tuple<Vec3, int> cases[] = {
+        {{0, 0, 150}, 1},                                                             // on his way to it
+        {{25, 0, 195}, 1}, {{-25, 0, 205}, 2}, {{0, 0, 192}, 2}, {{-90, 0, 205}, 1},  // still far from it
+    };
+    for (const auto& [here, headsFor] : cases) {
+        int point = 1;
+        course.Aim(*Path, point, here);
+        EXPECT_EQ(point, headsFor) << here.x << " " << here.z;
+    }
 }
 
 }  // namespace

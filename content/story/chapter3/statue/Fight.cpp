@@ -2,10 +2,12 @@
 
 #include "content/foes/Tells.h"
 #include "content/story/Films.h"
+#include "content/story/chapter3/statue/HoldsOut.h"
 #include "content/story/chapter3/statue/Statue.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
+#include "engine/timeline/Director.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/enemies/InfantBoss.h"
 #include "game/enemies/InfantMind.h"
@@ -57,12 +59,14 @@ Fight<game::InfantBoss> PutStatueFight() {
     fight.Foe->Object()->Get<game::InfantMind>()->BlowRadius = 110;  // also who has his back to her robe
     const auto still = engine::NewObject("what it keeps from falling", fight.All)->Add<StandsStill>();
     fight.Foe->OnBeaten.Add(still.Raw(), &StandsStill::LetGo);
+    engine::NewObject("what she can bear", fight.All)->Add<statue::HoldsOut>()->Clock =
+        fight.All->FirstInChildren<engine::Director>(true);
     return fight;
 }
 
 namespace {
 
-/// `2 call statue` plays the film, and the fight after it.
+/// `2 call statue` plays the film, and the fight after it; `9 call statue suffers` takes half a minute from her.
 const struct Trial : engine::Referable {
     Trial() {
         engine::Script::Offer(
@@ -71,6 +75,11 @@ const struct Trial : engine::Referable {
                                PutStatueFight().All->SetActive(true);
                            });
                        }});
+        engine::Script::Offer("statue suffers", {this, [] {
+                                                     const auto clock =
+                                                         FightPutLast()->FirstInChildren<engine::Director>(true);
+                                                     clock->SetTime(clock->Time() + 30);
+                                                 }});
     }
 } Offered;
 

@@ -27,8 +27,11 @@ layout(location = 0) out vec4 Result;
 void main() {
     ivec2 here = ivec2(gl_FragCoord.xy), last = textureSize(Source, 0) - 1;
     vec4 own = texelFetch(Source, here, 0);
-    vec3 sum = own.rgb;
-    float weight = 1., nearSum = 0., high = TargetSize.y, most = .02 * high;
+    float high = TargetSize.y, most = .02 * high, nearSum = 0.;
+    // Nobody takes what is sharp from here: it becomes what lies behind it, or `Smooth` would draw it a halo.
+    bool isSharp = abs(own.a) * high < .5;
+    float weight = isSharp ? .002 : 1.;
+    vec3 sum = own.rgb * weight;
     float turn = float((here.x * 5 + here.y * 11) & 15) * .3927;    // each of 16 neighbours looks elsewhere; `Smooth` joins them
     vec2 x = vec2(cos(turn), sin(turn)) * most, y = vec2(-x.y, x.x);
     for (int i = 0; i < 12; ++i) {
@@ -37,9 +40,10 @@ void main() {
         // Only a spot that reaches here counts; what lies behind a sharp thing does not run over it.
         float spot = other.a > own.a ? min(abs(other.a), abs(own.a)) : abs(other.a);
         float share = clamp(spot * high - Spiral[i].z * most + 1., 0., 1.);
+        nearSum += other.a < 0. ? share : 0.;
+        if (isSharp && other.a > 0.) share = .05 * clamp(other.a * high, 0., 1.);
         sum += other.rgb * share;
         weight += share;
-        nearSum += other.a < 0. ? share : 0.;
     }
     Result = vec4(sum / weight, clamp(nearSum / 6., 0., 1.));
 }

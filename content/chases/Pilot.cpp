@@ -1,0 +1,122 @@
+#include "content/chases/Pilot.h"
+
+#include "content/chases/Freight.h"
+#include "content/interface/hud/Markers.h"
+#include "content/sounds/speech/Speakers.h"
+#include "content/sounds/speech/Voices.h"
+#include "content/staging/Screenplay.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/timeline/Director.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/VyrnController.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/quests/ChaseQuest.h"
+#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
+
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr float TakesOff = 9;  // seconds: until then he is near anyway
+constexpr Vec3 Hull{0, 2, 0}, Door{1.4f, 1.6f, 0};
+
+/// The doctor has recorded it, for whoever calls while he is away.
+constexpr struct {
+    const char *Text, *Words;
+} Answers[] = {{"subtitle/chase/closed", "The practice is closed."},
+               {"subtitle/chase/appointment", "Please make an appointment."}};
+
+void Answer(size_t number) {
+    const auto& answer = Answers[number % std::size(Answers)];
+    const auto speak = [&answer] {
+        return speech::Say(speech::Clerk, answer.Words).HighPass(650).LowPass(2700).Boost(1500, 7).Drive(2.5);
+    };
+    Recipe recipe = Once(Concat("speech/loudspeaker/", number), Kind::Speech, 1, speak, 3);
+    recipe.Data = answer.Words;
+    const auto line = std::make_shared<game::SubtitleData>();
+    line->audioClip = staging::Make(recipe);
+    line->subtitles = {{0, Say(answer.Text)}};
+    if (const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance()) player->Add(line);
+}
+
+}  // namespace
+
+void Pilot::OnStarted() {
+    constexpr float Explains = 8;  // seconds
+    const Ref<SceneObject> door = NewObject("where one knocks", Object());
+    _door = door->Add<game::ScreenMarker>();
+    _door->Settings = MarkerWith("hand");
+    _door->Settings->ClampOffScreen = false;
+    _door->SetTarget(Object(), Up * 7.f);
+    _was = Object()->Position();
+    game::GameManager::Vyrn_PlayVoice(speech::Lines("hero", "2-Knock").front(), Explains);
+}
+
+void Pilot::OnFrame() {
+    constexpr float Reach = 9.5f;  // metres
+    if (Time::Delta() <= 0 || !Quest->IsRunning()) return;
+    _velocity = (Object()->Position() - _was) / Time::Delta();
+    _was = Object()->Position();
+    const float away = Distance(Object()->ToWorld(Hull), game::VyrnController::Instance()->Object()->Position());
+    ShowWhereToKnock(away);
+    Rock();
+    _flownFor += Time::Delta();
+    if (!_flees && away < Reach && _flownFor > TakesOff) HearKnock();
+}
+
+void Pilot::ShowWhereToKnock(float away) const {
+    constexpr float Near = 70;  // metres
+    _door->Visible = !_flees && away < Near && _flownFor > TakesOff;
+    _door->SetFill(float(_heard + 1) / Knocks);
+}
+
+void Pilot::Rock() {
+    constexpr float Most = 17, Calms = 1.9f, Beats = 8;  // degrees, a second
+    _sinceKnock += Time::Delta();
+    Copter->SetLocalRotation(FromEuler(0, 0, Most * std::exp(-Calms * _sinceKnock) * std::sin(Beats * _sinceKnock)));
+}
+
+void Pilot::HearKnock() {
+    ++_heard;
+    _sinceKnock = 0;
+    for (const char* sound : {"metal-middle", "metal-hard"})
+        game::AudioPlayer::PlayAudio("impact", sound, -1, Object()->Position(), 1, 1, 30, 300);
+    game::CameraFeel::CameraShake("hero", "hurt", 0);
+    if (_heard >= Knocks) return Quest->Timeline->Pause();  // he has caught up
+    Answer(size_t(_heard - 1));
+    StartRoutine(Flee());
+}
+
+Routine Pilot::Flee() {
+    constexpr Vec2 Panics{2.5f, 1.15f};     // as `MinMaxSpeed`
+    constexpr double For = 2.6, Minds = 4;  // seconds; for a while he looks behind himself
+    _flees = true;
+    ThrowsOut();
+    const Vec2 usual = std::exchange(Quest->MinMaxSpeed, Panics);
+    co_await Seconds(For);
+    Quest->MinMaxSpeed = usual;
+    co_await Seconds(Minds);
+    _flees = false;
+}
+
+void Pilot::ThrowsOut() { StartRoutine(Throw()); }
+
+Routine Pilot::Throw() {
+    constexpr float Aside[] = {-6, 5, 0}, Lifts = 3;  // m/s
+    constexpr double Pause = 0.35;                    // seconds
+    for (const float aside : Aside) {
+        ThrowFreight({Object()->ToWorld(Door), Object()->Rotation()},
+                     _velocity + Object()->Right() * aside + Up * Lifts);
+        co_await Seconds(Pause);
+    }
+}
+
+}  // namespace content
