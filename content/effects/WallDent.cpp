@@ -202,7 +202,22 @@ private:
         Ground->SetActive(false);
         const Hit wall = Physics::CastRay(Object()->Position() + out * Before, -out, 2 * Before,
                                           1u << game::Layers::Building | 1u << game::Layers::Ground, Triggers::Ignored);
-        if (const auto drawn = wall ? wall.Object->InParents<MeshRenderer>() : nullptr) Open(*drawn);
+        if (!wall) return;
+        _house = wall.Object->InParents<game::SingleBuilding>();
+        if (const auto drawn = wall.Object->InParents<MeshRenderer>()) Open(*drawn);
+    }
+
+    void OnLateFrame() override {
+        if (_house && !IsWallThere()) Destroy(Ref<SceneObject>(Object()));
+    }
+
+    /// A hole may open where he has only dented it.
+    bool IsWallThere() const {
+        constexpr float Around = 1;  // metres
+        const Vec3 place = _house->Object()->ToLocal(Object()->Position());
+        return !_house->isDestroyed() && std::ranges::none_of(_house->Tunnels(), [&](const auto& tunnel) {
+            return Bounds{tunnel.bounds.Center, tunnel.bounds.Extents + Around}.Contains(place);
+        });
     }
 
     void Open(const MeshRenderer& wall) {
@@ -231,6 +246,8 @@ private:
         Glass->SetActive(true);
         Destroy(Instantiate(Effect("shards"), {Object()->Position(), LookRotation(Object()->Up())}), 2);
     }
+
+    Ref<game::SingleBuilding> _house;
 };
 
 }  // namespace

@@ -34,6 +34,7 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "spat at", .Number = 4},         // by one of a swarm
         {.Key = "bitten", .Number = 10},         // by the mother of a swarm
         {.Key = "police missile", .Number = 5},  // most of them hit
+        {.Key = "house falls", .Number = 15},    // on him
     };
     return damage;
 }

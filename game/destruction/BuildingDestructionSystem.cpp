@@ -17,7 +17,7 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/ShaderIds.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
@@ -124,6 +124,18 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     if (imposterBuilding) Destroy(imposterBuilding);
 }
 
+/// It comes down on him if he still stands at its foot.
+void BuildingDestructionSystem::StrikeHero(const SingleBuilding& building) {
+    constexpr float Aside = 6, Above = 10, Throws = 25;  // metres, m/s
+    const Ref<VyrnState> state = VyrnState::TryGetInstance();
+    if (!state || !state->vyrn) return;
+    const Vec3 here = state->vyrn->Object()->Position(), foot = building.Object()->Position();
+    const Vec3 off = glm::abs(building.Object()->ToLocal(here) - building.localBounds.Center);
+    const Vec3 reach = building.localBounds.Extents + Aside;
+    if (here.y > foot.y + Above || off.x > reach.x || off.z > reach.z) return;
+    state->vyrn->BigHitReaction(foot, X0Z_Normalize(here - foot) * Throws, true, false, "house falls");
+}
+
 /// What stands around its foot goes with it, from near to far. People run while it still leans.
 Routine BuildingDestructionSystem::BuryStreet(Ref<SingleBuilding> building, float radius) {
     constexpr float LandsAfter = 2.6f, Spreads = 14;  // seconds, m/s
@@ -131,6 +143,7 @@ Routine BuildingDestructionSystem::BuryStreet(Ref<SingleBuilding> building, floa
     Terror::WarnOfRuin(foot);
     co_await Seconds(LandsAfter);
     if (StandsAgain(building)) co_return;
+    StrikeHero(*building);
     GameManager::ExplodeRadius(foot, radius, true, true, false, building->IsFelledByVyrn());
     OnStreetBuried(foot, radius);
     const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);

@@ -25,6 +25,7 @@ private:
     Ref<SceneObject> CopyPlainly(const SingleBuilding& building) const;
     Routine SinkImposter(Ref<SingleBuilding> building, Ref<SceneObject> imposterBuilding);
     Routine BuryStreet(Ref<SingleBuilding> building, float radius);
+    static void StrikeHero(const SingleBuilding& building);
     static void ScatterDebris(const SingleBuilding& building);
 
     Ref<BuildingRenderer> _renderer;

@@ -6,6 +6,7 @@
 #include "game/city/grid/ChunkCollector.h"
 #include "game/destruction/props/IPropDestroyListener.h"
 #include "game/destruction/props/IRemains.h"
+#include "game/destruction/props/PropFadeout.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -147,6 +148,8 @@ void PropDestruction::SpawnDestruction(const Pose& at) {
 }
 
 void PropDestruction::ApplyBlock(SceneObject& spawned) const {
+    if (const Ref<PropFadeout> remains = spawned.Get<PropFadeout>())
+        return remains->SetMaterialPropertyBlock(**propertyBlock);
     for (const Ref<MeshRenderer>& part : spawned.InChildren<MeshRenderer>(true)) part->SetBlock(**propertyBlock);
 }
 

@@ -299,7 +299,7 @@ static void KeepOutside(std::vector<Vec3> piece, std::span<const Bounds> boxes, 
     }
     const Bounds& box = boxes.front();
     Bounds around{piece.front()};
-    for (const Vec3 corner : piece) around.Include(corner);
+    for (const Vec3& corner : piece) around.Include(corner);
     if (!around.Overlaps(box)) return KeepOutside(std::move(piece), boxes.subspan(1), kept);
     for (int face = 0; face < 6 && !piece.empty(); ++face) {
         const int axis = face / 2;

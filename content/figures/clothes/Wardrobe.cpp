@@ -152,6 +152,7 @@ Outfit OpenCoat(Color colour, Color below) {
                    .Thickness = 14,
                    .Trunk = {1060, 1512},
                    .Arms = {-1, 0.94f},
+                   .Legs = {-1, 0.36f},
                    .Loose = {0.4f, 1, 0},
                    .Drapes = {{.Top = 1120, .Bottom = 560, .Lift = 22, .Flare = 30, .Rows = 6}},
                    .Patches = {{.Cloth = {below}, .Rows = OpenFront(1170, 56), .Lift = 2.5f},

@@ -128,7 +128,7 @@ std::shared_ptr<game::GO_GraphicsPreset> MakePresets() {
         {Page::BLOOM,               {0, 0, 1, 1}},
         {Page::POPULATION_DENSITY,  {0, 1, 2, 3}},
         {Page::VEHICLE_DENSITY,     {0, 1, 2, 3}},
-        {Page::INTERIOR_POPULATION, {0, 0, 1, 1}},
+        {Page::INTERIOR_POPULATION, {0, 1, 1, 1}},
         {Page::DYNAMIC_CLOUD,       {1, 2, 2, 2}},
         {Page::WATER_QUALITY,       {0, 1, 1, 1}},
         {Page::DESTRUCTION_QUALITY, {0, 1, 1, 1}},

@@ -81,15 +81,15 @@ void Write(Screenplay& s) {
             Left,
             [=](float t) {
         const float far = Eased((t - reaches) / 1.4f);
-        return Grip{
-            lies + way * (2.2f + 1.5f * far) + Up * (0.4f + 1.5f * far) - aside * 0.9f, {0, -1, 0}, way + Up * 0.2f};
+        return Grip{lies + way * (2.6f + 1.9f * far) + Up * (0.6f + 1.7f * far) - aside * 0.9f, way * 0.8f + Up,
+                    way - Up * 0.8f};
             },
             0.01f);
-    s.Cut("not for him", Frame(Fixed(lies + way * 3.7f + Up * 2.f), 3.6f)  // along its arm
-                             .Lens(20)
-                             .From(ToFoe)
-                             .Above(0.2f)
-                             .Frame(0.54f, 0.5f)
+    s.Cut("not for him", Frame(Fixed(lies + way * 4.4f + Up * 1.9f), 4.8f)  // as one sees it from the tree
+                             .Lens(28)
+                             .From(ToFoe - 168)
+                             .Above(-0.7f)
+                             .Frame(0.52f, 0.46f)
                              .Stop(8)
                              .Pushes(0.05f)
                              .Lit(120, 20, Sun, 0.5f));

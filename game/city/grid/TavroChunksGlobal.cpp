@@ -95,6 +95,7 @@ void TavroChunksGlobal::APPLY_LOD_PROFILE(const CHUNK_LOD_PROFILE& profile) {
     Instance()->CULL = profile.CULL;
     Instance()->MAX_LEVEL = profile.MAX_LEVEL;
     Instance()->RecalculateMaxDist();
+    Instance()->Recalculate_ChuckCollector();  // one sees it at once
 }
 
 void TavroChunksGlobal::RecalculateMaxDist(float) { MAX_DISTANCE = float(MAX_LEVEL * CELLSIZE); }

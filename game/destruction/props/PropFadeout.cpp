@@ -18,7 +18,13 @@ void PropFadeout::OnStarted() {
     ShowDistance(FadeDistance);
 }
 
+void PropFadeout::SetMaterialPropertyBlock(const PropertyBlock& block) {
+    for (const Ref<MeshRenderer>& renderer : Object()->InChildren<MeshRenderer>(true)) renderer->SetBlock(block);
+    ShowDistance(_distance);
+}
+
 void PropFadeout::ShowDistance(float metres) {
+    _distance = metres;
     for (const Ref<MeshRenderer>& renderer : *_renderers) {
         if (!renderer) continue;
         PropertyBlock block = renderer->Block();  // others write to it as well

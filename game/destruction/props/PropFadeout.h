@@ -17,6 +17,8 @@ public:
     float FadeDuration = 1;    ///< Seconds.
     int FrameStride = 4;       ///< It works in one frame out of so many; a power of two.
 
+    void SetMaterialPropertyBlock(const PropertyBlock& block);  ///< What it is drawn with, but for its distance.
+
     void UpdateMe() override;
 
 private:
@@ -28,6 +30,7 @@ private:
     Ref<Transform> _camera;
     Fresh<std::vector<Ref<MeshRenderer>>> _renderers;
     Fresh<std::vector<Ref<ParticleSystem>>> _particles;
+    float _distance = FadeDistance;                    // metres, as it is shown
     float _life = 0, _fadeTime = 0, _accumulated = 0;  // seconds
     bool _fades = false, _waitsForParticles = false;
 };

@@ -16,7 +16,6 @@ using staging::Chance, staging::Moves;
 
 namespace {
 
-constexpr Vec3 Middle{2250, -20, 225};  // below the laboratory
 constexpr float West = -8, East = 8, North = 9, High = 8.4f;
 constexpr Ink Wall{0x7C8593}, Rib{0x5F6874, Finish::Coat}, Floor{0x808892, Finish::Coat}, Seam{0x3A404A},
     Trim{0xA7AFB8, Finish::Coat};
@@ -57,8 +56,6 @@ Solid Cluster(Vec3 at, float size, int seed) {
 }
 
 }  // namespace
-
-Vec3 At(float x, float y, float z) { return Middle + Vec3(x, y, z); }
 
 Hall::Hall(Screenplay& s) {
     Build(s);

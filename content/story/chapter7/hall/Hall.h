@@ -7,7 +7,8 @@ namespace content::hall {
 using engine::Ref, engine::SceneObject, engine::Vec3;
 using staging::Screenplay, staging::Fixture;
 
-Vec3 At(float x, float y, float z);  ///< From the middle of its floor: east, up, north.
+constexpr Vec3 Middle{2250, -20, 225};  ///< Of its floor, below the laboratory.
+constexpr Vec3 At(float east, float up, float north) { return Middle + Vec3(east, up, north); }
 
 constexpr float South = -7.5f;  ///< Its wall with the door.
 constexpr Vec3 Door{-2.7f, 0, South}, Cable{4.7f, 4.5f, 4.2f}, Crystals{2.35f, 0.28f, 1.9f};
