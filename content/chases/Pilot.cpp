@@ -61,7 +61,7 @@ void Pilot::OnStarted() {
 }
 
 void Pilot::OnFrame() {
-    constexpr float Reach = 9.5f;  // metres
+    constexpr float Reach = 9.5f, Follows = 45, Nerves = 15;  // metres, seconds
     if (Time::Delta() <= 0 || !Quest->IsRunning()) return;
     _velocity = (Object()->Position() - _was) / Time::Delta();
     _was = Object()->Position();
@@ -69,13 +69,18 @@ void Pilot::OnFrame() {
     ShowWhereToKnock(away);
     Rock();
     _flownFor += Time::Delta();
-    if (!_flees && away < Reach && _flownFor > TakesOff) HearKnock();
+    if (away < Follows) _followedFor += Time::Delta();
+    if (_flees || _flownFor < TakesOff) return;
+    if (away < Reach)
+        HearKnock();
+    else if (_followedFor > Nerves)
+        LoseNerve();
 }
 
 void Pilot::ShowWhereToKnock(float away) const {
     constexpr float Near = 70;  // metres
     _door->Visible = !_flees && away < Near && _flownFor > TakesOff;
-    _door->SetFill(float(_heard + 1) / Knocks);
+    _door->SetFill(float(_frights + 1) / Frights);
 }
 
 void Pilot::Rock() {
@@ -85,13 +90,18 @@ void Pilot::Rock() {
 }
 
 void Pilot::HearKnock() {
-    ++_heard;
     _sinceKnock = 0;
     for (const char* sound : {"metal-middle", "metal-hard"})
         game::AudioPlayer::PlayAudio("impact", sound, -1, Object()->Position(), 1, 1, 30, 300);
     game::CameraFeel::CameraShake("hero", "hurt", 0);
-    if (_heard >= Knocks) return Quest->Timeline->Pause();  // he has caught up
-    Answer(size_t(_heard - 1));
+    LoseNerve();
+}
+
+void Pilot::LoseNerve() {
+    ++_frights;
+    _followedFor = 0;
+    if (_frights >= Frights) return Quest->Timeline->Pause();  // he has caught up
+    Answer(size_t(_frights - 1));
     StartRoutine(Flee());
 }
 
