@@ -1,15 +1,12 @@
 #include "content/chases/Pilot.h"
 
 #include "content/chases/Freight.h"
+#include "content/chases/Loudspeaker.h"
 #include "content/interface/hud/Markers.h"
-#include "content/sounds/speech/Speakers.h"
 #include "content/sounds/speech/Voices.h"
-#include "content/staging/Screenplay.h"
-#include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/timeline/Director.h"
-#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
@@ -33,19 +30,6 @@ constexpr struct {
     const char *Text, *Words;
 } Answers[] = {{"subtitle/chase/closed", "The practice is closed."},
                {"subtitle/chase/appointment", "Please make an appointment."}};
-
-void Answer(size_t number) {
-    const auto& answer = Answers[number % std::size(Answers)];
-    const auto speak = [&answer] {
-        return speech::Say(speech::Clerk, answer.Words).HighPass(650).LowPass(2700).Boost(1500, 7).Drive(2.5);
-    };
-    Recipe recipe = Once(Concat("speech/loudspeaker/", number), Kind::Speech, 1, speak, 3);
-    recipe.Data = answer.Words;
-    const auto line = std::make_shared<game::SubtitleData>();
-    line->audioClip = staging::Make(recipe);
-    line->subtitles = {{0, Say(answer.Text)}};
-    if (const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance()) player->Add(line);
-}
 
 }  // namespace
 
@@ -101,7 +85,8 @@ void Pilot::LoseNerve() {
     ++_frights;
     _followedFor = 0;
     if (_frights >= Frights) return Quest->Timeline->Pause();  // he has caught up
-    Answer(size_t(_frights - 1));
+    const auto& answer = Answers[size_t(_frights - 1) % std::size(Answers)];
+    SayByLoudspeaker(answer.Text, answer.Words);
     StartRoutine(Flee());
 }
 
