@@ -9,8 +9,8 @@ class ScreenMarker;
 namespace content {
 
 /// Flies the doctor's helicopter, and would rather not be asked. Whoever catches up with it knocks, and whoever only
-/// stays behind it gets on his nerves, too, but later. Then he shoots ahead and throws out what lies behind his seat; at
-/// the last fright he gives up, wherever he is.
+/// stays behind it gets on his nerves, too, but later. Then he shoots ahead and throws out what lies behind his seat;
+/// at the last fright he gives up, wherever he is.
 class Pilot : public engine::Component {
 public:
     static constexpr int Frights = 3;
