@@ -80,7 +80,8 @@ void Dressing::LightParkPaths() {
             std::erase_if(_plan.Props, [&](const CityPlan::Prop& prop) {
                 const Vec3 off = prop.Place - begins;
                 const float along = glm::dot(off, ahead);
-                return prop.Kind == Tree && along > 0 && along < glm::length(way) && std::abs(glm::dot(off, right)) < Free;
+                return prop.Kind == Tree && along > 0 && along < glm::length(way) &&
+                       std::abs(glm::dot(off, right)) < Free;
             });
             for (float along = First; along < glm::length(way) - 4; along += Apart)
                 Put(Pole, begins + ahead * along + right * Aside, engine::Degrees(AngleOf(ahead)) + 180, 0.8f);

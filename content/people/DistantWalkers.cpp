@@ -20,7 +20,7 @@ namespace {
 
 constexpr float Stretch = 2 * CityMap::Chunk;  // after it the next people are the same ones
 constexpr double Speed = 1.3;                  // m/s
-constexpr float SeenFrom = 250, Beyond = 20;  // metres; they do not shrink where the street goes on
+constexpr float SeenFrom = 250, Beyond = 20;   // metres; they do not shrink where the street goes on
 constexpr Color Clothes[] = {Color::Hex(0x2F4A6B), Color::Hex(0xE9E3D6), Color::Hex(0xC4552F), Color::Hex(0x3E7F78),
                              Color::Hex(0x30333C), Color::Hex(0xD9A441), Color::Hex(0x8A5A48), Color::Hex(0x7E9BB5)};
 
@@ -118,7 +118,8 @@ void DistantWalkers::Gather(Vec3 around) {
         const Vec3 start = alongZ ? Vec3(across, 0, from) : Vec3(from, 0, across);
         const float low = near ? 0 : Stretch / 2, high = far ? Stretch : Stretch / 2;
         if (!near && !far) return;
-        if (engine::Distance(start + along * (Stretch / 2), Vec3(around.x, 0, around.z)) > SeenFrom + Stretch / 2) return;
+        if (engine::Distance(start + along * (Stretch / 2), Vec3(around.x, 0, around.z)) > SeenFrom + Stretch / 2)
+            return;
         for (const int side : {-1, 1})
             for (const Person& person : PeopleOf(((avenue + 20) * 4 + int(alongZ) * 2 + (way > 0)) * 2 + (side > 0))) {
                 const Vec3 begins = start + right * (float(side) * (CityMap::Walk + person.Aside));
