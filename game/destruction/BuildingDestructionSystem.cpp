@@ -14,6 +14,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -101,6 +102,8 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     const Ref<AudioSource> rumble = WorldManager::Instance()->DestructionSFX(start, HeardPerCell * size);
     if (const Ref<CamControl> camera = GameManager::Instance()->CameraController)
         WorldManager::AddDestuctionShake({camera->Object(), duration, start, FeltWithin, FeltUpTo});
+    constexpr float DustLasts = 18;  // seconds; pieces raise their own
+    if (!pieces) SelectorSpawner::SpawnSelector({"effects", "collapse", 0}, {start, NoRotation}, DustLasts);
     if (pieces) {
         const double sinksAt = Time::Now() + double(duration - 1);
         co_await Until([=] { return Time::Now() >= sinksAt || StandsAgain(building); });
