@@ -47,7 +47,7 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
     });
     if (!building || StandsAgain(building)) co_return;
     if (!TavroChunksGlobal::CullBuilding(building->Object())) building->Object()->SetActive(false);
-    const Ref<SceneObject> imposter = CreateImposter(*building);
+    const Ref<SceneObject> imposter = CreateImposter(building);
     if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->RemoveHole(building);
     ScatterDebris(*building);
     Light::RenewShadows();
@@ -59,12 +59,16 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
 
 // ---- what falls ----
 
-Ref<SceneObject> BuildingDestructionSystem::CreateImposter(const SingleBuilding& building) const {
-    const int design = _renderer ? _renderer->GetBuildingIndex(*building.Object()) : -1;
+Ref<SceneObject> BuildingDestructionSystem::CreateImposter(const Ref<SingleBuilding>& building) const {
+    const int design = _renderer ? _renderer->GetBuildingIndex(*building->Object()) : -1;
     const Ref<SceneObject> pieces = design < 0 ? nullptr : _renderer->buildingInstances[size_t(design)].DESTRUCTION;
-    if (!WorldManager::DETAILED_DESTRUCTION() || !pieces) return CopyPlainly(building);
-    const Ref<SceneObject> imposter = Instantiate(pieces, building.Object()->Pose());
-    for (const Ref<MeshRenderer>& part : imposter->InChildren<MeshRenderer>(true)) part->SetBlock(imposterBlock);
+    if (!WorldManager::DETAILED_DESTRUCTION() || !pieces) return CopyPlainly(*building);
+    const Ref<SceneObject> imposter = Instantiate(pieces, building->Object()->Pose());
+    PropertyBlock look = imposterBlock;
+    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance())
+        if (const PropertyBlock* const pierced = holes->BlockOf(building)) look = *pierced;  // the pieces keep its holes
+    look.Set(ShaderIds::_NightAlpha, 0.f);
+    for (const Ref<MeshRenderer>& part : imposter->InChildren<MeshRenderer>(true)) part->SetBlock(look);
     imposter->SetActive(true);
     return imposter;
 }
