@@ -66,7 +66,8 @@ Ref<SceneObject> BuildingDestructionSystem::CreateImposter(const Ref<SingleBuild
     const Ref<SceneObject> imposter = Instantiate(pieces, building->Object()->Pose());
     PropertyBlock look = imposterBlock;
     if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance())
-        if (const PropertyBlock* const pierced = holes->BlockOf(building)) look = *pierced;  // the pieces keep its holes
+        if (const PropertyBlock* const pierced = holes->BlockOf(building))
+            look = *pierced;  // the pieces keep its holes
     look.Set(ShaderIds::_NightAlpha, 0.f);
     for (const Ref<MeshRenderer>& part : imposter->InChildren<MeshRenderer>(true)) part->SetBlock(look);
     imposter->SetActive(true);
