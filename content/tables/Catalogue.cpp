@@ -35,6 +35,7 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "bitten", .Number = 10},         // by the mother of a swarm
         {.Key = "police missile", .Number = 5},  // most of them hit
         {.Key = "house falls", .Number = 15},    // on him
+        {.Key = "struck by a train", .Number = 8},
     };
     return damage;
 }
