@@ -5,6 +5,7 @@
 #include "content/rooms/Kit.h"
 #include "content/rooms/Rooms.h"
 #include "content/rooms/Way.h"
+#include "game/hero/VyrnController.h"
 #include "game/rooms/SpawnRoomQuest.h"
 
 namespace content::laboratory {
@@ -88,6 +89,14 @@ void PutThings(const Ref<SceneObject>& wing) {
 }  // namespace
 
 Wing Wing::Latest;
+
+void Wing::BeginIn(size_t room) const {
+    for (Ref<game::SpawnRoomQuest> before = First[0]; before != First[room]; before = before->ConnectedRoom)
+        before->Object()->SetActive(false);
+    game::VyrnController::Instance()->SetPositionForced(Begins[room] + Up);
+    First[room]->Object()->SetActive(true);
+    First[room]->StartRoom();
+}
 
 Wing AddWing() {
     Wing made;
