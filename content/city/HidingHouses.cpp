@@ -19,11 +19,19 @@ void HidingHouses::OnDisabled() {
     Occluders::Set({});
 }
 
+/// Rooms lie so far below the streets that the ground hides all of the city.
+static Occluders::Box GroundAbove(Vec3 eye) {
+    constexpr float Lowest = -10, Wide = 1e4f;  // metres; no street and no shore reaches that deep
+    return {{eye.x, Lowest, eye.z}, engine::Mat3(Wide, 0, 0, 0, 0.5f, 0, 0, 0, Wide)};
+}
+
 void HidingHouses::Choose(Camera& camera) {
     constexpr float Stride = 40, Highest = 150;  // metres: from above everything is seen
     constexpr size_t Most = 12;
     if (!camera.IsMain) return;
     const Vec3 eye = camera.Object()->Position(), ahead = camera.Object()->Forward();
+    if (const Occluders::Box ground = GroundAbove(eye); eye.y < ground.Center.y - 1)
+        return Occluders::Set({&ground, 1});
     static std::vector<std::pair<float, const House*>> ranked;
     ranked.clear();
     if (eye.y < Highest) {

@@ -97,6 +97,11 @@ void Quay(Model& t) {
     t += Rectangle({-290, -63.4f}, {290, -62.4f}, 0.16f, Gold);
     for (const float z : {-56.f, -40.f})
         t += Rectangle({-286, z - 0.3f}, {286, z + 0.3f}, 0.16f, Iron);  // rails of the cranes
+    // Bays for containers, and the way between them.
+    if (!t.IsFar())
+        for (int i = 0; i < 24; ++i)
+            t += Rectangle({-277 + 24.f * float(i), -34}, {-276.6f + 24.f * float(i), -20}, 0.15f, Line);
+    for (const float z : {-36.f, -18.f}) t += Rectangle({-286, z - 0.2f}, {286, z + 0.2f}, 0.16f, Line);
     const int bollards = t.Count(20, 0);
     for (int i = 0; i < bollards; ++i)
         t += Lathe({{0.5f, 0}, {0.35f, 0.6f}, {0.7f, 0.9f}}, 6, Gold).At(-280 + 29.5f * i, 0.1f, -62);
@@ -122,6 +127,7 @@ void CargoShip(Model& t) {
     t += Stack({{-5, ShipLine(11.5f, -4, -3)}, {0.9f, ShipLine(13, 0, 0)}}, Ink(0xC4512F, Finish::Coat));
     t += Stack({{0.9f, ShipLine(13, 0, 0)}, {11, ShipLine(14, 7, 2)}}, Ink(0x2F5178, Finish::Coat))
              .Dye(Ink(0x7A8A8C), [](Vec3 normal, Vec3) { return normal.y > 0.9f; });
+    t += Stack({{8.9f, ShipLine(14, 5.8f, 1.9f)}, {9.7f, ShipLine(14.1f, 6.4f, 2.1f)}}, Chalk);
     AddCargo(t);
     constexpr Ink wall(0xEFEBE2, Finish::Ribbon);
     t += House({-88, 11, -11}, {-74, 31, 11}, wall, Chalk, Chalk) + Box({-86, 31, -14}, {-76, 35, 14}, wall);

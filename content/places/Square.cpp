@@ -125,9 +125,12 @@ void PlantFlowers(Model& t) {
     constexpr Ink blossoms[] = {Ink(0xF2B238), Ink(0xF7F1E4), Ink(0xE9694A), Ink(0xF5D36B)};
     t.Begin("flowers", Vec3(0));
     for (const float side : {-1.f, 1.f})
-        for (int i = 0; i < 18; ++i)
-            t += Rock({1.45f, 0.7f, 1.25f}, i + 3, blossoms[(i / 2 + i % 2) % 4], 7)
-                     .At(BedFrom(side) + 0.9f + 1.4f * float(i % 2), 0.7f, -45.5f + 1.2f * float(i / 2));
+        for (int i = 0; i < 48; ++i) {  // in rows of one colour, each a little out of line
+            const float sways = 0.12f * std::sin(float(i) * 2.4f), size = 0.62f + 0.1f * std::sin(float(i) * 1.7f);
+            t += Rock({size, size * 0.85f, size}, i + 3, blossoms[i % 4], 6)
+                     .At(BedFrom(side) + 0.55f + 0.7f * float(i % 4) + sways, 0.68f,
+                         -45.7f + 0.92f * float(i / 4) + sways);
+        }
 }
 
 /// Rays of stone run towards the blade, all within two centimetres of the height at which one walks. What lies on top

@@ -51,6 +51,12 @@ void Planter(Model& t) {
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f}) trough.insert(trough.end(), {{x, 0, z}, {1.25f * x, 0.75f, 1.25f * z}});
     t.Piece("trough", Hull(trough, granite), 6, Ink(0x6B5240));
+    if (!t.IsFar()) {  // one sits on its rim; within grow herbs
+        t.Piece("rim", Box({-1.32f, 0.72f, -1.32f}, {1.32f, 0.82f, 1.32f}, Timber), 2, Timber);
+        t.Piece("herbs",
+                Hull(Both({{0.95f, 0.8f, -0.95f}, {0.95f, 0.8f, 0.95f}, {0.6f, 1.05f, 0.5f}, {0.7f, 1, -0.6f}}),
+                     Ink(0x6A9A45)));
+    }
     t.Piece("trunk", Bar({0, 0.7f, 0}, {0, 1.8f, 0}, 0.09f, Wood));
     t.Piece("leaves", Crown({0, 2.5f, 0}, {2, 1.9f, 2}, 4, 12, Leaf), 5, Leaf.Shade(0.8f));
 }
@@ -89,8 +95,14 @@ void CafeTable(Model& t) {
 
 void FlowerBox(Model& t) {
     t.Piece("box", Box({2.2f, 0.5f, 0.7f}, Ink(0xB97B52)), 5, Ink(0x6B5240));
-    for (int i = 0; i < 4; ++i)
-        t.Piece("leaves", Rock({0.75f, 0.5f, 0.7f}, i + 3, Trim, 8).At(-0.8f + 0.53f * i, 0.62f, 0));
+    constexpr Ink green(0x5C8F3C);
+    t.Piece("leaves", Hull(Both({{1, 0.45f, -0.28f}, {1, 0.45f, 0.28f}, {0.8f, 0.72f, 0}}), green));
+    const int blossoms = t.Count(9, 4);
+    for (int i = 0; i < blossoms; ++i) {
+        const float along = (float(i) + 0.5f) / float(blossoms) * 2 - 1, size = t.IsNear() ? 0.32f : 0.55f;
+        t.Piece("blossoms", Rock({size, size * 0.8f, size}, i + 3, i % 3 == 1 ? Ink(0xF7F1E4) : Trim, 6)
+                                .At(along * 0.92f, 0.68f + 0.06f * float(i % 2), i % 2 ? 0.12f : -0.12f));
+    }
 }
 
 void LifeguardTower(Model& t) {

@@ -10,7 +10,8 @@ using namespace modelling::ink;
 
 void Tree(Model& t) {
     if (t.IsFar()) {
-        t += Crown({0, 4.2f, 0}, {4.6f, 4.4f, 4.6f}, 5, 12, Leaf);
+        t += Crown({0, 4.2f, 0}, {4.6f, 4.4f, 4.6f}, 5, 10, Leaf);
+        t += Spike({0, 0, 0}, {0, 5, 0}, 0.55f, Bark);  // thick enough to be seen: crowns must not float
         return;
     }
     t.Piece("stays stump", Lathe({{0.30f, 0}, {0.21f, 0.9f}}, t.Sides(6), Bark));

@@ -70,8 +70,8 @@ void Container(Model& t) {
             walls.Decal(Side::Sides, {z, 0.2f}, {z - 0.26f, 2.4f}, Trim.Shade(0.84f), 0.012f);
         }
         for (const float x : {-0.9f, -0.35f, 0.35f, 0.9f})
-            walls.Decal(Side::Front, {x - 0.03f, 0.1f}, {x + 0.03f, 2.5f}, Steel, 0.03f);
-        walls.Decal(Side::Front, {-0.012f, 0.1f}, {0.012f, 2.5f}, Dark, 0.02f);
+            walls.Decal(Side::Front, {x - 0.06f, 0.1f}, {x + 0.06f, 2.5f}, Steel, 0.03f);
+        walls.Decal(Side::Front, {-0.05f, 0.1f}, {0.05f, 2.5f}, Trim.Shade(0.4f), 0.02f);
         walls.Decal(Side::Sides, {0.9f, 1.5f}, {-0.9f, 2}, Cream, 0.02f);
         walls.Decal(Side::Top, {-1, 2.8f}, {1, -2.8f}, Trim.Shade(0.92f), 0.01f);
     }

@@ -41,7 +41,7 @@ float Openness(float skySeen, float height) {
 }
 /// Light in the shade: from the sky, and warm from the sunny walls and pavements around.
 vec3 ShadeLight(vec3 normal, float open) {
-    return Ambient(normal) * (open * .42 + .58) + SunColor.rgb * (vec3(.20, .155, .13) * (SunDirection.y + .1) * (1. - .7 * normal.y));
+    return Ambient(normal) * (open * .42 + .58) + SunColor.rgb * (vec3(.20, .155, .13) * (SunDirection.y + .1) * (1. - .45 * normal.y));
 }
 /// Light of the street lamps; it stays below.
 vec3 LampsAt(float lamps, float height) { return LampLight.rgb * (lamps * lamps * exp(-.16 * height)); }

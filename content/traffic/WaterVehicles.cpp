@@ -59,7 +59,8 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
     helm->obstacleLayers = game::LayerSelector("BoatObstacles");
     helm->boxSize = {2 * t.High.x, 1.2f, 2};
     helm->boxHeight = 1.4f;
-    helm->detectionDistance = 20 + t.High.z;
+    constexpr float Sight = 20, Seconds = 2.5f;  // metres, and more the faster it is: two meet at twice the speed
+    helm->detectionDistance = Sight + t.High.z + Seconds * kind.Speed;
     helm->arrivalDistance = 15;
     helm->smoothCornerRadius = 45;
     helm->waveHeight = 0.35f * kind.Sway;

@@ -95,9 +95,10 @@ void MinimapRenderer::SwitchMode(bool mini) {
 
 void MinimapRenderer::OnLateFrame() {
     Vec3 place = _hero->Position() * Vec3(1, 0, 1) + _pan + Up * _offset;
+    const bool isFilmed = VyrnState::Instance()->cutsceneMode;
     if (_playerMarker) {
         _playerMarker->BaseScale = _miniMode ? MiniPlayer : FullPlayer;
-        _playerMarker->Visible = !VyrnState::Instance()->cutsceneMode;
+        _playerMarker->Visible = !isFilmed;
     }
     if (_miniMode) {
         _minimapCamera->FieldOfView = _fov;
@@ -107,8 +108,8 @@ void MinimapRenderer::OnLateFrame() {
     }
     if (_dropHeight > 0) _dropHeight = std::max(0.f, Lerp(_dropHeight, -1, Time::UnscaledDelta() * DropSpeed));
     _minimapCamera->Object()->SetPosition(place + Up * _dropHeight);
-    // The small one is drawn in every second frame, and keeps its picture in between.
-    _minimapCamera->SetEnabled(!_miniMode || Time::Frame() % 2 == 0);
+    // The small one is drawn in every second frame, and keeps its picture in between. No sequence shows it.
+    _minimapCamera->SetEnabled(!_miniMode || (Time::Frame() % 2 == 0 && !isFilmed));
     if (_minimapGroup) _minimapGroup->SetActive(true);
     UpdateMaker();
 }

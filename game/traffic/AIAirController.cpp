@@ -2,6 +2,7 @@
 
 #include "engine/physics/RigidBody.h"
 #include "game/traffic/AirWheeler.h"
+#include "game/traffic/Course.h"
 #include "game/traffic/Encounter.h"
 
 #include <algorithm>
@@ -32,25 +33,10 @@ void AIAirController::FixedUpdateMe() {
     if (path && path->isValid()) Steer();
 }
 
-/// The next point, and more and more the one after it.
-Vec3 AIAirController::Aim() {
-    const Vec3 here = Object()->Position();
-    const int count = path->TotalWaypoints();
-    Vec3 target = path->GetPath(currentIndex);
-    float away = glm::length(Vec2(target.x - here.x, target.z - here.z));
-    if (away < arrivalDistance) {
-        currentIndex = (currentIndex + 1) % count;
-        target = path->GetPath(currentIndex);
-        away = Distance(target, here);
-    }
-    if (away >= smoothCornerRadius) return target;
-    const float left = (away - arrivalDistance) / std::max(smoothCornerRadius - arrivalDistance, 0.1f);
-    return Lerp(target, path->GetPath((currentIndex + 1) % count), 1 - Clamp01(left));
-}
-
 void AIAirController::Steer() {
     if (!_body || airWheeler->ManualBreak || airWheeler->ConfirmCrash) return;
-    Vec3 way = Normalised(Aim() - Object()->Position());
+    const Course course{arrivalDistance, smoothCornerRadius};
+    Vec3 way = Normalised(course.Aim(*path, currentIndex, Object()->Position()) - Object()->Position());
     float thrustScale = 1;
     const Vec3 avoidance = ComputeAvoidance(thrustScale);
     if (SquaredLength(avoidance) > 0.0001f) way = Normalised(way + avoidance * avoidanceStrength);

@@ -42,7 +42,6 @@ private:
     void FixedUpdateMe() override;
 
     void Steer();
-    Vec3 Aim();
     Vec3 ComputeAvoidance(float& thrustScale);
 
     Ref<RigidBody> _body;

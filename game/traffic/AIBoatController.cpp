@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "game/city/WaterManager.h"
+#include "game/traffic/Course.h"
 #include "game/traffic/WaterWheeler.h"
 
 #include <cmath>
@@ -46,25 +47,11 @@ void AIBoatController::UpdateEngine() {
     EngineSource->Volume = Lerp(EngineVolumeLimit.x, EngineVolumeLimit.y, share);
 }
 
-/// The next point, and more and more the one after it; at its own height.
-Vec3 AIBoatController::Aim() {
-    const Vec3 here = Object()->Position();
-    const auto point = [&](int index) {
-        const Vec3 at = path->GetPath(index % path->TotalWaypoints());
-        return Vec3(at.x, here.y, at.z);
-    };
-    if (Distance(point(currentIndex), here) < arrivalDistance)
-        currentIndex = (currentIndex + 1) % path->TotalWaypoints();
-    const float away = Distance(point(currentIndex), here);
-    if (away >= smoothCornerRadius) return point(currentIndex);
-    const float left = (away - arrivalDistance) / std::max(smoothCornerRadius - arrivalDistance, 0.1f);
-    return Lerp(point(currentIndex), point(currentIndex + 1), 1 - Clamp01(left));
-}
-
 void AIBoatController::Drive() {
     const bool isDriverless = boatBody->ManualBreak || boatBody->NoController;
     const Vec3 forward = Level(Object()->Forward()), right = Level(Object()->Right());
-    Vec3 way = Normalised(Aim() - Object()->Position());
+    const Course course{arrivalDistance, smoothCornerRadius};
+    Vec3 way = Level(course.Aim(*path, currentIndex, Object()->Position()) - Object()->Position());
     const float push = Evade(forward, right, way);
     if (!isDriverless) {
         body->AddTorque(glm::cross(forward, way) * turnSpeed, Push::Acceleration);

@@ -49,7 +49,6 @@ private:
     void FixedUpdateMe() override;
 
     void UpdateEngine();
-    Vec3 Aim();
     void Drive();
     float Evade(Vec3 forward, Vec3 right, Vec3& way);
     bool Probe(Vec3 way);

@@ -28,12 +28,14 @@ vec3 Windows(Surface s, vec2 bay, vec2 share, bool isCurtain, float grazing, vec
 }
 
 vec3 StillWater(Surface s) {
-    vec2 slope = texture(Waves, s.Place.xz * .05 + Time * .01).xy + texture(Waves, s.Place.zx * .08 - Time * .008).xy - 1.;
+    vec2 slope = texture(Waves, s.Place.xz * .09 + Time * .014).xy + texture(Waves, s.Place.zx * .13 - Time * .011).xy - 1.;
     vec3 normal = normalize(vec3(slope.x * .12, 1, slope.y * .12)), ray = reflect(s.Way, normal);
     ray.y = abs(ray.y);
     float mirrors = 1. - max(dot(-s.Way, normal), 0.);
     mirrors *= mirrors;
     vec3 below = s.Albedo * s.Albedo * (SunColor.rgb * (.22 + .5 * s.Sun) * max(SunDirection.y, .1) + AmbientSky.rgb * .8);
+    float veins = smoothstep(.16, .02, abs(slope.x - slope.y)) * clamp(1.4 - s.Distance * .03, 0., 1.);    // of light on its ground
+    below *= .9 + .55 * veins * s.Sun + .12 * veins;
     return mix(below, SkyColor(ray) * s.Open, .04 + .75 * mirrors * mirrors) + SunColor.rgb * (SunSpot(ray, .997, 1.) * s.Sun * 1.5);
 }
 #endif

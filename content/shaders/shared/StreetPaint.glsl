@@ -16,7 +16,8 @@ vec3 Road(vec2 u, vec2 blur, float toCrossing, float side) {
     c = mix(c, Yellow, Band(x, .08, .24, blur.x) * isOpen);
     // The kerb's shade, with a drain here and there; lids in the lanes.
     float drain = Stripes(u.y / 25., .03, blur.y / 25.);
-    c *= 1. - Band(x, 7.87 - .35 * drain, 8., blur.x) * (.3 + .3 * drain);
+    float grille = drain * Stripes(x / .11, .55, blur.x / .11);
+    c *= 1. - Band(x, 7.87 - .35 * drain, 8., blur.x) * (.3 + .4 * grille);
     c *= 1. - .16 * clamp((.34 - length(vec2(x - 2.35, mod(u.y, 37.) - 18.))) / wide + .5, 0., 1.);
     float zebra = Band(toCrossing, 10.2, 13.8, wide) * Stripes(u.x / 1.2, .55, blur.x / 1.2) * clamp((7.4 - x) / blur.x + .5, 0., 1.);
     float stop = Band(toCrossing, 14.6, 15.1, wide) * clamp((4.2 - x) / blur.x + .5, 0., 1.) * step(0., u.x * sign(u.y) * side);
@@ -39,9 +40,13 @@ vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
     float onPavement = clamp((12. - toStreet) / wide + .5, 0., 1.), isLawn = step(.3, kind) * step(kind, .7) * step(12., toStreet);
     vec2 slabs = toStreet > 12. ? vec2(.5 - .33 * isLawn) : alongZ ? vec2(1, .5) : vec2(.5, 1), at = p * slabs, atBlur = blur * slabs;
     float across = Stripes(at.x, .96 - .46 * isLawn, atBlur.x), joints = across * Stripes(at.y, .96, atBlur.y);
-    float tone = (Hash(floor(at)) - .5) * clamp(1.5 - wide * .7, 0., 1.);
+    float chance = Hash(floor(at)), tone = (chance - .5) * clamp(1.5 - wide * .7, 0., 1.);
     vec3 color = mix(inner, vec3(.78, .75, .70), onPavement);
     color *= mix(.88 + .12 * joints + .13 * tone, .94 + .10 * across, isLawn);
+    // The trees drop a leaf here and there.
+    vec2 off = (at - floor(at) - .15 - .7 * fract(chance * vec2(17., 43.))) / slabs;
+    float leaf = clamp((.075 - abs(off.x + off.y) * .8 - abs(off.x - off.y) * .35) / wide + .5, 0., 1.) * clamp(2. - wide * 40., 0., 1.);
+    color = mix(color, chance > .8 ? vec3(.86, .62, .30) : vec3(.52, .58, .30), leaf * onPavement * step(.55, chance));
     color = mix(color, vec3(.70, .60, .53), step(.7, kind) * Stripes(length(p - SquareMiddle) / 9., .30, wide / 9.) * .75);
 
     color *= 1. - .12 * Band(toStreet, 8.4, 8.8, wide);

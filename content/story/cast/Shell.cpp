@@ -12,6 +12,8 @@ namespace {
 
 constexpr float Reach = 6.5f;  // metres about `Middle`
 constexpr Vec2 Middle{0, 1.2f};
+constexpr int Slices = 36;      // of the light behind it,
+constexpr float Shaft = 0.03f;  // and how strong each of them is
 
 /// It bulges away from him, as if it had lain round more than him.
 MeshData Glass() {
@@ -32,20 +34,19 @@ MeshData Glass() {
     return mesh;
 }
 
-/// The light in the hole, again and again on its way to whoever looks at it.
-MeshData Light() {
-    constexpr int Slices = 36;
-    constexpr float Length = 9, Half = 1.5f, Falls = 0.135f;  // metres; the sun stands low
+/// The light in the hole, again and again on its way to whoever looks at it. `first`: 0 in the hole itself.
+MeshData Light(int first, int end) {
+    constexpr float Length = 9, Falls = 0.135f;           // metres; the sun stands low
+    constexpr Vec2 Low{-0.9f, -0.15f}, High{0.7f, 2.5f};  // he, what he held, and their soft edges
     MeshData mesh;
-    for (int i = 0; i < Slices; ++i) {
+    for (int i = first; i < end; ++i) {
         const float away = float(i) / Slices;
-        const auto first = uint32_t(mesh.Positions.size());
-        for (const Vec2& corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-            const Vec2 on = Middle + corner * Half;
+        const auto corner = uint32_t(mesh.Positions.size());
+        for (const Vec2& on : {Low, Vec2(Low.x, High.y), High, Vec2(High.x, Low.y)}) {
             mesh.Positions.push_back({on.x, on.y - Falls * Length * away, -Length * away});
             mesh.Uvs.push_back(on), mesh.Normals.push_back(-engine::Forward), mesh.Colors.push_back(Color(away, 0, 0));
         }
-        mesh.AddTriangle(first, first + 1, first + 2), mesh.AddTriangle(first, first + 2, first + 3);
+        mesh.AddTriangle(corner, corner + 1, corner + 2), mesh.AddTriangle(corner, corner + 2, corner + 3);
     }
     return mesh;
 }
@@ -53,13 +54,14 @@ MeshData Light() {
 }  // namespace
 
 Shell::Shell(Screenplay& s, Vec3 feet, float facing, float up) : His{feet, engine::FromEuler(-up, facing, 0)}, _in(s) {
-    const auto put = [&](const char* name, MeshData mesh, float shaft) {
+    const auto put = [&](const char* name, MeshData mesh, float shaft, int queue = 0) {
         const auto shown = engine::NewObject(name, s.Stage())->Add<engine::MeshRenderer>();
         shown->Object()->SetPose(His);
         shown->Mesh = engine::Mesh::Create(std::move(mesh), name);
         const auto material = engine::Material::Create("Shell");
         material->Set("Shaft", shaft);
         material->SetKeyword("SHAFT", shaft > 0);
+        material->SetQueue(queue);
         material->Set("HisWay", engine::Vec4(His.Rotation * engine::Forward, 0));
         shown->Materials = {material};
         shown->CastShadows = engine::Shadows::Off;
@@ -70,7 +72,8 @@ Shell::Shell(Screenplay& s, Vec3 feet, float facing, float up) : His{feet, engin
         });
     };
     put("shell", Glass(), 0);
-    put("light through it", Light(), 0.03f);
+    put("light in the hole", Light(0, 1), Shaft);
+    put("light through it", Light(1, Slices), Shaft, engine::Material::Haze);
 }
 
 void Shell::Fills(float share, float takes) { _filled->Add(_in.Now, takes, share); }

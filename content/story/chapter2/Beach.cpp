@@ -66,7 +66,7 @@ void Write(Screenplay& s) {
     s.Wait(0.5f);
     bruna.Says("beach/paid", "You never paid.");
     s.Wait(0.2f);
-    s.Cut("I was dead", Shot(he));
+    s.Cut("I was dead", Shot(he).From(108).Frame(0.46f, 0.58f));
     s.Wait(0.5f);
     vyrn.Says("beach/dead", "I was dead.");
     s.Wait(0.35f);
@@ -129,7 +129,7 @@ void Write(Screenplay& s) {
     vyrn.Says("beach/what", "What did she have?");
     vyrn.Looks(bruna);
     s.Wait(0.3f);
-    s.Cut("nothing", Shot(she).Pushes(0.08f));
+    s.Cut("nothing", Shot(she).From(294).Frame(0.54f, 0.58f).Pushes(0.08f));  // one has seen them from the north now
     bruna.Looks(lids, 1, 0.2f);
     s.Wait(0.2f);
     bruna.Says("beach/nothing", "Nothing. | You were bringing her one.", {[&] { bruna.Looks(his, 1, 0.1f); }});

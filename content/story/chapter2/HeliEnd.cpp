@@ -72,21 +72,20 @@ void Write(Screenplay& s) {
             0.01f);
     const auto sheets =
         game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, {deck + Vec3(0.3f, 2.2f, 4.5f)}, s.Stage());
-    s.Always([=](float t) { sheets->SetActive(t < 9); });  // the last of them is down by then
-    s.Cut("his knees", Frame(Fixed(deck + Up * 1.02f), 2.35f)
+    s.Cut("his knees", Frame(Fixed(deck + Up * 1.02f), 2.5f)
                            .Lens(35)
                            .From(200)
                            .Above(-0.3f)
-                           .Frame(0.5f, 0.47f)
+                           .Frame(0.47f, 0.50f)
                            .Stop(5.6f)
                            .Pushes(0.05f)
                            .Lit(250, 18, Glow, 1.3f)
                            .Lit(150, 24, Sky, 1.0f));
-    s.Wait(0.9f);  // out of the black
+    s.Wait(1.6f);  // out of the black
     olm.Backs(doctors, West, 0.8f);
     s.Wait(0.65f);
     s.Sound("hero/land-soft", 0.6f);
-    s.Wait(1.5f);
+    s.Wait(1.2f);
     vyrn.Lowers(Right, 0.7f);
     s.Wait(0.9f);
     olm.Recovers(0.5f).Holds(Right, edge(1), 0.4f).Holds(Left, edge(-1), 0.4f);
@@ -108,6 +107,7 @@ void Write(Screenplay& s) {
                           .Lit(200, 16, Glow, 0.8f);
     vyrn.Moves(his, East, 0.001f);
     s.Wait(0.01f);
+    s.Always([=, down = s.Now](float t) { sheets->SetActive(t < down); });
     s.Cut("you're dead", Shot(doctor));
     s.Wait(0.3f);
     olm.Says("heli-end/dead", "You can't catch me. | You're dead.", {[&] { olm.Feels(Official, 0.4f); }});

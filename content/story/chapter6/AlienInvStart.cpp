@@ -33,7 +33,7 @@ const Posture& OnLap() {
     using enum engine::SideControl;
     static const Posture sits([] {
         engine::Controls c;
-        clips::Pose(c, {{MoveY, -0.84f}, {MoveZ, -0.12f}, {HipsX, -6}, {TrunkX, 6}});
+        clips::Pose(c, {{MoveY, -0.84f}, {MoveZ, -0.12f}, {HipsX, -6}, {TrunkX, 14}, {NeckX, 22}});
         for (const int side : {0, 1})
             clips::Pose(c.Side(side), {{ThighX, -84}, {ThighZ, 12}, {FootX, 0}, {ArmX, -4}, {ArmZ, 2}, {Elbow, 10}});
         return c;
@@ -114,7 +114,7 @@ void Write(Screenplay& s) {
     vyrny.Takes(OnLap(), 0);
     const auto shakes = std::make_shared<Moves<float>>(0.f), tips = std::make_shared<Moves<float>>(0.f);
     Thing& helmet = s.Brings(cast::Helmet(s), [=, body = vyrny.Acts.get()](float t) {
-        return body->BodyAt(t) * Pose{{0, 0.155f, 0.02f}, engine::FromEuler(7 - (*tips)(t), (*shakes)(t), 0)};
+        return body->BodyAt(t) * Pose{{0, 0.185f, 0.03f}, engine::FromEuler(7 - (*tips)(t), (*shakes)(t), 0)};
     });
     const Whereabouts speaks = Carried(mira, {0.19f, 1.01f, 0.16f}, {-16, -24, -8});
     Thing& hersRadio = s.Brings(cast::Radio(s), speaks);
@@ -187,11 +187,11 @@ void Write(Screenplay& s) {
     s.Wait(2.5f);
 
     const Vec3 way = AtNoon.Way(), sun = Square + Vec3(-80, 130, 0) + way * 420.f;
-    const Shot face = Frame(vyrn.At({0, 1.60f, 0}), 0.86f)
+    const Shot face = Frame(vyrn.At({0, 1.63f, 0}), 0.90f)
                           .Lens(75)
                           .From(South - 26)
                           .Above(-0.16f)
-                          .Frame(0.54f, 0.54f)
+                          .Frame(0.54f, 0.49f)
                           .Stop(4)
                           .Lit(South + 45, 25, Sky, 1.6f)
                           .Lit(South - 70, 30, Day, 1.0f);

@@ -104,7 +104,7 @@ void Write(Screenplay& s) {
 
     // ---- he can't fly in there ----
     const Shot doctor = Close(olm).From(168).Frame(0.46f, 0.58f).Lit(70, 20, Night, 2.8f).Lit(250, 18, Violet, 2);
-    const Shot hero = Close(vyrn).From(340).Frame(0.56f, 0.56f).Lit(290, 20, Violet, 1.6f).Lit(60, 24, Night, 1.6f);
+    const Shot hero = Close(vyrn).From(296).Frame(0.56f, 0.56f).Lit(350, 20, Violet, 1.6f).Lit(240, 24, Night, 1.8f);
     s.Cut("she ran after him", Shot(doctor));
     olm.Says("lab-land/ran", "He ran in. She ran after him.");
     s.Wait(0.3f);
@@ -165,18 +165,29 @@ void Write(Screenplay& s) {
     s.Wait(1.9f);
 
     // ---- which one is mine ----
-    vyrn.Moves(lands, North, 0.001f), olm.Moves(waits, 140, 0.001f);
-    s.Cut("he has no hand free", Shot(two));
+    const Vec3 gives = waits + Vec3(0.60f, 0, -0.72f);  // an arm's length before him
+    vyrn.Moves(gives, 320, 0.001f), olm.Moves(waits, 140, 0.001f);
+    s.Wait(0.01f);
+    s.Cut("he has no hand free", Frame(Fixed(Mix(waits, gives, 0.5f) + Up * 1.42f), 1.5f)
+                                     .Lens(50)
+                                     .From(232)
+                                     .Frame(0.5f, 0.5f)
+                                     .Stop(5.6f)
+                                     .Lit(320, 22, Violet, 1.4f)
+                                     .Lit(150, 30, Night, 1.8f));
     vyrn.Looks(olm).Feels(Firm, 0.2f);
+    s.Wait(0.25f);
     olm.Looks(vyrn);
     board.Go(s.Now, 0.3f, Carried(olm, {-0.30f, 1.12f, 0.05f}, {-80, 90, 0}));
     for (int i = 0; i < 3; ++i)
         cones[i]->Go(s.Now, 0.7f, Carried(olm, {-0.07f + 0.07f * float(i), 1.32f, 0.36f}, {0, 0, 7.f * float(1 - i)}));
-    s.Wait(0.72f);
-    olm.Holds(Right, cast::GripOf(second, olm, Right), 0.2f).Holds(Left, cast::GripOf(first, olm, Left), 0.2f);
+    olm.Looks(second.Place({0, 0.14f, 0}), 1, 0);
+    s.Wait(0.35f);
+    olm.Holds(Right, cast::GripOf(second, olm, Right), 0.4f).Holds(Left, cast::GripOf(first, olm, Left), 0.4f);
+    s.Wait(0.45f);
     vyrn.Lowers(Left, 0.5f).Lowers(Right, 0.5f);
     board.Go(s.Now, 0.01f, Lies(waits + Vec3(-0.4f, 0.02f, 0.2f), {-90, 20, 0}));
-    s.Wait(0.3f);
+    s.Wait(0.8f);
     s.Cut("which one is mine", Shot(doctor).Frame(0.5f, 0.5f));
     olm.Looks(second.Place({0, 0.14f, 0})).Feels(Lost, 0.3f);
     s.Wait(0.5f);

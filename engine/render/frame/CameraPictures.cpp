@@ -184,7 +184,10 @@ bool HasShadows(const Ref<Light>& sun) {
     return edge != Light::Edge::None;
 }
 
+/// So dark that nobody sees what it leaves in the shade: the maps stay as they are.
 void PrepareShadows(const Camera& camera, const Light& sun, int turn) {
+    constexpr float TooDark = 1e-3f;
+    if (sun.Intensity < TooDark) return;
     ShadowMaps::Prepare(camera, -sun.Object()->Forward(), Environment::Current.ShadowDistance, turn);
 }
 

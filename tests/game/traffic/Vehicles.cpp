@@ -4,6 +4,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/traffic/AIVehicleController.h"
+#include "game/traffic/Course.h"
 #include "game/traffic/FourWheeler.h"
 #include "game/traffic/TruckTrailerController.h"
 #include "tests/engine/physics/Stage.h"
@@ -145,6 +146,20 @@ TEST_F(Traffic, TakeTheirTrailerWithThem) {
     lorry->Destroy();
     Steps(1);
     EXPECT_FALSE(trailer);
+}
+
+TEST_F(Traffic, NobodyOnTheWaterTurnsBackForAPointThatHeWasLedPast) {
+    constexpr Course course{10, 60};
+    Path->Waypoints = {{0, 0, 0}, {0, 0, 200}, {200, 0, 200}, {200, 0, 0}};
+    const std::tuple<Vec3, int> cases[] = {
+        {{0, 0, 150}, 1},                                                             // on his way to it
+        {{25, 0, 195}, 1}, {{-25, 0, 205}, 2}, {{0, 0, 192}, 2}, {{-90, 0, 205}, 1},  // still far from it
+    };
+    for (const auto& [here, headsFor] : cases) {
+        int point = 1;
+        course.Aim(*Path, point, here);
+        EXPECT_EQ(point, headsFor) << here.x << " " << here.z;
+    }
 }
 
 }  // namespace
