@@ -70,7 +70,7 @@ void Dressing::DressPark() {
 
 /// Lamps reach over the paths, with a bench here and there: at night one sees where they lead.
 void Dressing::LightParkPaths() {
-    constexpr float Apart = 19, First = 15, Aside = 3, OffTrunk = 2.5f;  // metres
+    constexpr float Apart = 30, First = 15, Aside = 3, OffTrunk = 2.5f;  // metres
     const Vec3 park = MiddleOf("park");
     const std::vector<CityPlan::Prop> before = _plan.Props;
     const auto isFree = [&](Vec3 at) {
@@ -85,7 +85,7 @@ void Dressing::LightParkPaths() {
             for (float along = First; along < glm::length(way) - 4; along += Apart) {
                 const Vec3 lamp = park + path[part - 1] + ahead * along + right * Aside, bench = lamp + ahead * 4.f;
                 if (isFree(lamp)) Put(Pole, lamp, turn + 180, 0.8f);
-                if (part == 1 && isFree(bench)) Put(Bench, bench, turn - 90);
+                if (part == 1 && along == First && isFree(bench)) Put(Bench, bench, turn - 90);
             }
         }
     }

@@ -15,6 +15,8 @@
 #include "game/hud/MinimapRenderer.h"
 #include "game/session/GameManager.h"
 
+#include <cmath>
+
 namespace game {
 
 namespace {
@@ -86,6 +88,20 @@ void ScreenMarker::OnStarted() {
     _blinksWhenShown = Settings->BlinkOnStart;
 }
 
+/// At the window's edge the map is in the way: a marker slides along the edge until it is beside it.
+Vec2 ScreenMarker::BesideMap(Vec2 place) {
+    constexpr float Room = 1.35f;  // of the map's radius
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    if (!hud || !hud->GameplayMinimap) return place;
+    const auto corners = hud->GameplayMinimap->Object()->Get<RectTransform>()->Corners();
+    const Vec2 middle = (corners[0] + corners[2]) / 2.f, off = glm::abs(place - middle);
+    const float radius = Room * (corners[2].x - corners[0].x) / 2;
+    if (glm::length(off) >= radius) return place;
+    const bool isAtSide = place.x >= SCREEN_CENTER.x + SCREEN_BOUNDS.x - 1;
+    return isAtSide ? Vec2(place.x, middle.y - std::sqrt(radius * radius - off.x * off.x))
+                    : Vec2(middle.x - std::sqrt(radius * radius - off.y * off.y), place.y);
+}
+
 // ---- following its target ----
 
 void ScreenMarker::UpdateMarker() {
@@ -103,7 +119,7 @@ void ScreenMarker::UpdateMarker() {
         const bool isBehind = seen.z < 0 && Approximately(Vec2(seen), Vec2(SCREEN_CENTER));
         const auto edge =
             GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : seen, SCREEN_CENTER, Vec2(SCREEN_BOUNDS));
-        place = edge.Position;
+        place = Vec3(BesideMap(Vec2(edge.Position)), 0);
         _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
     }
     _root->SetPosition(place);

@@ -41,11 +41,13 @@ Routine Chapter7Lab::FlyThere() {
 }
 
 Routine Chapter7Lab::ThroughTheLaboratory() {
-    if (!TriesAgain()) co_await FlyThere();
+    const bool again = TriesAgain();
+    if (!again) co_await FlyThere();
     co_await Film(LabLandKey, {this, &Chapter7Lab::OpenRooms});
     co_await NextFrame();
     EnterLaboratory();
     BeginsAgainHere();
+    OnEntered(again);
     ShowObjective(killFacility);
     Says(labStart, 2);
     co_await HeFightsHisWayOut();

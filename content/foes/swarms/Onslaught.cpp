@@ -44,8 +44,8 @@ private:
     }
 
     Routine Lead() {
-        constexpr int First = 16, Second = 38;                            // killed when the next ones come
-        constexpr float Small = 6, Health = 170, Large = 15, Most = 480;  // a second of his beam takes 100
+        constexpr int First = 16, Second = 36;                            // killed when the next ones come
+        constexpr float Small = 6, Health = 140, Large = 15, Most = 420;  // a second of his beam takes 100
         constexpr double Breath = 2.5;                                    // seconds
         const Quat view = FromEuler(0, Camera::Main()->Object()->EulerAngles().y, 0);
         ComeFromAhead(view);

@@ -6,6 +6,7 @@
 #include "content/story/chapter7/Signals.h"
 #include "content/texts/Texts.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
@@ -56,6 +57,7 @@ private:
         StartRoutine(Waits());
     }
     void OnDestroyed() override {
+        if (_radio) engine::Destroy(Ref<SceneObject>(_radio->Object()));
         if (!IsToday || engine::Scene::Leaving()) return;
         TurnSunToBridge(0);
         game::GameManager::SetTimeOfDayAuto(true);
@@ -126,7 +128,11 @@ private:
             const Vec3 before = Hero().Position();
             co_await engine::Seconds(Watches);
             const Vec3 now = Hero().Position();
-            const Signal* signal = SignalFor(SpotCalled("on eye").Feet - now, (now - before) / float(Watches));
+            static constexpr Signal OverRoofs{"up", "Up. Over the roofs."};
+            constexpr float Stands = 6;  // metres: he is looking round
+            const Vec3 roof = SpotCalled("on eye").Feet;
+            const bool isLost = engine::Distance(now, before) > Stands && HidesBehindTowers(roof);
+            const Signal* signal = isLost ? &OverRoofs : SignalFor(roof - now, (now - before) / float(Watches));
             if (!signal || _hasArrived) continue;
             Says(signal->Key, signal->Words, true);
             ++said;
@@ -203,11 +209,18 @@ private:
         _mira->ByRadio = byRadio;
         line->audioClip = _mira->Voiced(words, speech::Calm, 0);
         line->subtitles = {{0, Say(engine::Concat("subtitle/story/7/", key))}};
-        if (const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance()) player->Add(line);
+        const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance();
+        if (!player) return;
+        if (!byRadio) return void(player->Add(line));
+        if (!_radio) _radio = engine::NewObject("his radio", &Hero())->Add<engine::AudioSource>();
+        player->Add(line, _radio, Say("speaker/Mira"), NamedOnly);  // one doesn't see who speaks
     }
 
     engine::Fresh<std::unique_ptr<Screenplay>> _scene;
+    static constexpr int NamedOnly = -1;
+
     Ref<SceneObject> _stage;
+    Ref<engine::AudioSource> _radio;
     Role *_mira = nullptr, *_child = nullptr;
     Thing* _cone = nullptr;
     bool _hasArrived = false;
