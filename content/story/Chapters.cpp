@@ -127,7 +127,9 @@ static Calling HowCallsAre(int chapter) {
 }
 
 void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond) {
+    constexpr float Breath = 7;  // seconds between two calls
     chapter.Progression = std::move(calls);
+    chapter.RequestDelay = Breath;
     chapter.ProgressionDifficulty = CallsThatAre(HowCallsAre(chapter.ChapterIndex));
     chapter.ProgressionIconUnrevealed = Icons::Get("secret");
     chapter.ProgressionIconRevealed = Icons::Get(beyond);
