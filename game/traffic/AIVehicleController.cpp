@@ -302,6 +302,10 @@ void AIVehicleController::Shout() {
 
 void AIVehicleController::OnPedestrian_Hit() { Honk(0, true); }
 
+bool AIVehicleController::OnHero_Hit() {
+    return isTwoWheeler || vehicle->PursuitVehicle || !std::exchange(_abandons, true);
+}
+
 void AIVehicleController::Honk(float delay, bool loop) {
     if (SelectorUtil::isNull(hornSound)) return;
     hornRoutine.Stop();

@@ -58,6 +58,7 @@ public:
     /// All who are so near: who heads for it stops, gets out and runs; the others hurry.
     static void FleeFrom(Vec3 place, float radius);
     void OnPedestrian_Hit();            ///< He ran somebody over.
+    bool OnHero_Hit();                  ///< He drove into him, who doesn't give way. False: he is already getting out.
     void Honk(float delay, bool loop);  ///< Once, or again and again until the way is free.
 
     static std::span<AIVehicleController* const> All() { return _all; }  ///< That are switched on.
