@@ -15,8 +15,8 @@ namespace {
 
 constexpr float Foot = 10;  // metres
 
-/// How high the heap is, so far from its middle: it still covers the ground when it lies aslant and a little deeper, and
-/// the hero still climbs it.
+/// How high the heap is, so far from its middle: it still covers the ground when it lies aslant and a little deeper,
+/// and the hero still climbs it.
 float HeightAt(float radius) {
     constexpr float Top = 5.2f;  // metres
     return Top * (1 - std::pow(radius / Foot, 1.5f));
@@ -28,8 +28,8 @@ MeshData Laid(MeshData heap) {
     return heap;
 }
 
-/// 20 m across: floors lie on each other like cards, pieces of the front lean on them with their windows, steel sticks out,
-/// and here and there lies something bright from inside.
+/// 20 m across: floors lie on each other like cards, pieces of the front lean on them with their windows, steel sticks
+/// out, and here and there lies something bright from inside.
 Masonry Rubble() {
     Masonry heap;
     RandomSource random(21);
