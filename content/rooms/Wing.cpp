@@ -1,5 +1,6 @@
 #include "content/rooms/Wing.h"
 
+#include "content/rooms/Confines.h"
 #include "content/rooms/Fragile.h"
 #include "content/rooms/Indoors.h"
 #include "content/rooms/Kit.h"
@@ -117,6 +118,9 @@ Wing AddWing() {
         if (made.First.size() == size_t(wave.Room)) made.First.push_back(room);
     }
     made.LastRoom = chain.Waves().back();
+    const auto confines = wing->Add<Confines>();
+    confines->Rooms = {Arrival, Tanks};
+    confines->Hall = Hall;
     const auto indoors = wing->Add<Indoors>();
     indoors->Moods = {Red, Deep, Dim};
     indoors->Doors = {DoorsAt.begin(), DoorsAt.end()};

@@ -22,6 +22,9 @@ out vec4 Place;                                 // in the world; openness
 out vec2 Bay;                                   // counts windows along and up
 flat out uvec4 Look;                            // normal, colour, details
 flat out uvec3 Own;                             // wall, accent, seed
+#ifdef BROKEN
+out vec3 Whole;                                 // where it was while the house stood
+#endif
 void main() {
     vec4 normal = NormalAndOpenness();
 #ifdef BOXES
@@ -35,6 +38,7 @@ void main() {
 #else
     vec3 position = Position;
 #ifdef BROKEN
+    Whole = ToWorld(position);
     vec3 middle = ToWorld(MoveWithCell(position, normal.xyz));
     Place = vec4(ClearOfEye(ToWorld(position), middle), normal.w);
 #else
@@ -91,6 +95,9 @@ in vec4 Place;
 in vec2 Bay;
 flat in uvec4 Look;
 flat in uvec3 Own;
+#ifdef BROKEN
+in vec3 Whole;
+#endif
 layout(location = 0) out vec4 Result;
 
 #ifdef INTERIOR_MAPPING
@@ -117,6 +124,12 @@ vec3 RoomBehind(vec3 way, vec3 normal, vec2 pane, float seed) {
 void main() {
     vec3 normal = unpackSnorm4x8(Look.x).xyz;
     float isNoWall = 0.;
+#ifdef BROKEN
+    for (int i = 0; i < int(HoleCount); ++i) {
+        vec3 off = Whole - HoleCenters[i].xyz;
+        if (dot(off, off) < 2.72 * HoleCenters[i].w * HoleCenters[i].w) discard;
+    }
+#endif
 #ifdef HOLES
     for (int i = 0; i < int(HoleCount); ++i) {
         vec3 off = Place.xyz - HoleCenters[i].xyz;
@@ -225,7 +238,7 @@ void main() {
     vec4 chances = fract(chance * vec4(7., 13., 23., 41.));                    // curtains, more or less drawn
     float aside = abs(fract(Bay.x) - .5) / (.5 * window.x + .01), folds = .9 + .1 * sin(Bay.x * 90.);
     vec3 cloth = mix(vec3(.88, .82, .70), chances.z > .5 ? vec3(.62, .30, .22) : vec3(.30, .48, .46), step(.6, chances.w));
-    home = mix(home, cloth * folds, step(.95 - .75 * chances.x, aside) * step(.4, chances.y));
+    home = mix(home, cloth * folds, step(.95 - .75 * chances.x, aside) * step(.4, chances.y) * step(window.x, .7));
     inside = mix(inside, home * light * .7, crisp);
     lamp *= mix(vec3(1), home * 1.25, crisp);
     mirrors *= 1. - .2 * crisp;

@@ -48,6 +48,7 @@ vec3 ShownMatte(Surface s, uint finish) {
     bool isLawn = finish == 16u;
     vec2 grass = GrassAt(s.Place.xz, s.Distance);
     s.Albedo = mix(s.Albedo, vec3(.82, .80, .72), isLawn ? grass.y : 0.);
+    s.Albedo = mix(s.Albedo, vec3(dot(s.Albedo, vec3(.3, .4, .3))), isLawn ? .3 * Night : 0.);    // lamps would turn it yellow
     bool isWood = finish == 22u;
     vec2 size = isWood ? vec2(.32, 4.6) : vec2(2), at = s.Place.xz / size;                  // of a board or a slab
     at.y += isWood ? Hash(vec2(floor(at.x), 5)) : 0.;
