@@ -88,7 +88,8 @@ void ScreenMarker::OnStarted() {
     _blinksWhenShown = Settings->BlinkOnStart;
 }
 
-/// At the window's edge the hero's bars and the map are in the way: a marker slides along the edge until it is beside them.
+/// At the window's edge the hero's bars and the map are in the way: a marker slides along the edge until it is beside
+/// them.
 Vec2 ScreenMarker::BesideHud(Vec2 place) {
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     const bool isAtSide = std::abs(place.x - SCREEN_CENTER.x) >= SCREEN_BOUNDS.x - 1;
