@@ -95,13 +95,13 @@ void TheSecondHeart(Screenplay& s, Role& vyrn, Role& olm, const Role& mira, Thin
         .Feels(Sorry, 0);
     vyrn.Looks(olm).Feels(Asks, 0);
     s.Cut("the sea off his form", Frame(Fixed((Stands + His()) * 0.5f + Up * 1.35f), 1.75f)
-                                        .Lens(40)
-                                        .From(174)
-                                        .Frame(0.5f, 0.55f)
-                                        .Stop(5.6f)
-                                        .Pushes(0.05f)
-                                        .Lit(120, 30, Sky, 0.9f)
-                                        .Lit(250, 20, Glow, 0.7f));
+                                      .Lens(40)
+                                      .From(174)
+                                      .Frame(0.5f, 0.55f)
+                                      .Stop(5.6f)
+                                      .Pushes(0.05f)
+                                      .Lit(120, 30, Sky, 0.9f)
+                                      .Lit(250, 20, Glow, 0.7f));
     s.Wait(2.7f);  // out of the black
     vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
     s.Wait(0.15f);
@@ -148,12 +148,12 @@ void WouldYouHoldThis(Screenplay& s, Role& vyrn, Role& olm, const Role& mira, Th
     vyrn.Moves(Stands, East, 0.001f).Looks(mira);
     s.Wait(0.01f);
     s.Cut("he bends his knees", Frame(Fixed(Stands + Up * 1.2f + Ahead(West) * 0.5f), 2)
-                                      .Lens(40)
-                                      .From(182)
-                                      .Frame(0.52f, 0.5f)
-                                      .Stop(5.6f)
-                                      .Lit(110, 25, Sky, 0.9f)
-                                      .Lit(250, 20, Glow, 0.7f));
+                                    .Lens(40)
+                                    .From(182)
+                                    .Frame(0.52f, 0.5f)
+                                    .Stop(5.6f)
+                                    .Lit(110, 25, Sky, 0.9f)
+                                    .Lit(250, 20, Glow, 0.7f));
     s.Wait(0.3f);
     vyrn.Takes(AboutToLeap(), 0.4f);
     s.Wait(0.1f);
