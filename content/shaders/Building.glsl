@@ -238,7 +238,7 @@ void main() {
     vec4 chances = fract(chance * vec4(7., 13., 23., 41.));                    // curtains, more or less drawn
     float aside = abs(fract(Bay.x) - .5) / (.5 * window.x + .01), folds = .9 + .1 * sin(Bay.x * 90.);
     vec3 cloth = mix(vec3(.88, .82, .70), chances.z > .5 ? vec3(.62, .30, .22) : vec3(.30, .48, .46), step(.6, chances.w));
-    home = mix(home, cloth * folds, step(.95 - .75 * chances.x, aside) * step(.4, chances.y));
+    home = mix(home, cloth * folds, step(.95 - .75 * chances.x, aside) * step(.4, chances.y) * step(window.x, .7));
     inside = mix(inside, home * light * .7, crisp);
     lamp *= mix(vec3(1), home * 1.25, crisp);
     mirrors *= 1. - .2 * crisp;
