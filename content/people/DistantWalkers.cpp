@@ -80,7 +80,8 @@ void DistantWalkers::OnFrame() {
     if (_courses.empty()) return;
 
     const auto onGround = [&](float away) { return std::sqrt(std::max(away * away - eye.y * eye.y, 0.f)); };
-    const float real = city->inHeat() ? Fled : city->PedestrianSpawner.MaxSpawn > 0 ? onGround(RealWithin) : 0;
+    const bool areAfraid = city->inHeat() || game::Terror::IsShaken(eye);
+    const float real = areAfraid ? Fled : city->PedestrianSpawner.MaxSpawn > 0 ? onGround(RealWithin) : 0;
     const float walked = float(std::fmod(engine::Time::Now() * Speed, double(Stretch)));
     const Vec4 seen(eye.x, eye.z, real, onGround(SeenFrom));
     _material->Set(driven, walked);

@@ -105,7 +105,10 @@ Routine GenericVehicleVisual::FadeRoutine(bool fadeIn, float duration) {
 }
 
 void GenericVehicleVisual::SetLights(bool active) {
+    static const PropertyId cold("Cold");
     if (VehicleLight) VehicleLight->SetActive(active && !*controlsLost);
+    _block.Set(cold, float(*controlsLost));  // without a driver its lamps are off, too
+    ApplyPropertyBlock();
 }
 
 // ---- its driver ----

@@ -70,7 +70,7 @@ vec3 Shown(Surface s, uint finish) {
         return s.Albedo * s.Light * .97 + sky * (s.Corner * s.Open * (.035 + .35 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .94, .99) * .22);
     if (finish == 4u)
         return s.Albedo * s.Light + sky * (s.Open * s.Corner * (.2 + .6 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .985, .998) * 1.5) +
-               WindowLight.rgb * LitWindows * .1;
+               WindowLight.rgb * (LitWindows * (s.Albedo.r > s.Albedo.b ? .8 : .1));    // warm panes are those of cabins
     if (finish == 7u || finish == 8u) {
         float isOn = finish == 7u ? step(.5, fract(Time * 1.4)) : step(fract(Time * 1.4), .5);
         return s.Albedo * (s.Light * .6 + mix(.1, 2.6 + LitWindows * 4., isOn));
