@@ -195,7 +195,7 @@ void Write(Screenplay& s) {
     s.Always([=](float t) {
         const float rises = Eased((t - starts + 0.6f) / 5);
         copter->SetPose({far + Vec3(-30 * rises, 34 * rises, 8 * rises), engine::FromEuler(8 * rises, 300, 0)});
-        copter->SetLocalScale(t >= starts ? 3.f : 0.001f);  // a dot would be lost in the haze
+        copter->SetLocalScale(t >= starts ? 6.f : 0.001f);  // a dot would be lost in the haze
     });
     vyrn.Moves(leaves, East, 0.001f).Leans(0, 0.01f).Tenses(0, 0.01f);
     s.Sky("Evening");
