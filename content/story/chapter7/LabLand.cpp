@@ -76,12 +76,12 @@ void TheEyeIsShut(Screenplay& s, Role& vyrn) {
     vyrn.Plays(hero::Hover(), 0);
     s.Sound("air/sea", 0.5f, 60, 1, 0.5f);
     s.Cut("the eye is shut", Frame(Fixed(Eye() + Vec3(0, 9, -60)), 34)
-                                   .Lens(28)
-                                   .From(196)
-                                   .Above(7)
-                                   .Frame(0.5f, 0.42f)
-                                   .Pushes(0.05f)
-                                   .Stop(11));
+                                 .Lens(28)
+                                 .From(196)
+                                 .Above(7)
+                                 .Frame(0.5f, 0.42f)
+                                 .Pushes(0.05f)
+                                 .Stop(11));
     vyrn.Moves(Lands() + Up * 10.f, North, 2.7f);
     s.Wait(2.7f);
     vyrn.Plays(hero::FallFreely(), 0.05f).Feels(Hurries, 0);
