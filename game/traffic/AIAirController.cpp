@@ -42,7 +42,9 @@ void AIAirController::Steer() {
     const Vec3 avoidance = ComputeAvoidance(thrustScale);
     if (SquaredLength(avoidance) > 0.0001f) way = Normalised(way + avoidance * avoidanceStrength);
 
-    const Vec3 forward = Object()->Forward(), up = Object()->Up(), turn = glm::cross(forward, way);
+    const Vec3 forward = Object()->Forward(), up = Object()->Up();
+    if (glm::dot(forward, way) < -0.99f) way = Object()->Right();  // what lies right behind it is on neither side
+    const Vec3 turn = glm::cross(forward, way);
     const Vec3 banked = AngleAxis(-glm::dot(turn, up) * maxBankAngle, forward) * engine::Up;
     _body->AddTorque(
         turn * turnSpeed + glm::cross(up, banked) * uprightForce - _body->AngularVelocity() * angularDamping,
