@@ -120,7 +120,11 @@ const std::shared_ptr<Material>& NearWalls() {
 }
 
 const std::shared_ptr<Material>& ShopFronts() {
-    static const std::shared_ptr<Material> shops = WallMaterial(true);
+    static const std::shared_ptr<Material> shops = [] {
+        const auto material = WallMaterial(true);
+        material->SetQueue(Material::Opaque + 1);  // after all walls: many are behind one
+        return material;
+    }();
     return shops;
 }
 
