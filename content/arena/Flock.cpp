@@ -56,7 +56,7 @@ class Flock : public Component {
         const Ref<Camera> camera = Camera::Main();
         const float away = camera ? Distance(camera->Object()->Position(), middle) : Far;
         if (away >= Far) return;
-        const float size = std::max(1.4f, away * 0.007f);  // one shall see them from the streets
+        const float size = std::max(1.4f, away * 0.004f);  // one shall see them from the streets, each for itself
         const float time = float(Time::Now());
         for (int i = 0; i < Count; ++i) {
             const float share = float(i) / Count, radius = Lerp(12, 48, share) + 2 * std::sin(time * 0.7f + float(i));

@@ -68,25 +68,23 @@ void Dressing::DressPark() {
     LightParkPaths();
 }
 
-/// Lamps reach over the paths, with a bench here and there: at night one sees where they lead.
+/// Lamps reach over the paths: at night one sees where they lead. Trees that crowd them make room.
 void Dressing::LightParkPaths() {
-    constexpr float Apart = 19, First = 15, Aside = 3, OffTrunk = 2.5f;  // metres
+    constexpr float Apart = 19, First = 15, Aside = 3, Free = 4.6f;  // metres
     const Vec3 park = MiddleOf("park");
-    const std::vector<CityPlan::Prop> before = _plan.Props;
-    const auto isFree = [&](Vec3 at) {
-        return std::ranges::none_of(before, [&](const auto& prop) { return glm::distance(prop.Place, at) < OffTrunk; });
-    };
     for (int i = 0; i < places::ParkPaths; ++i) {
         const std::array<Vec3, 3> path = places::ParkPath(i);
         for (size_t part = 1; part < path.size(); ++part) {
-            const Vec3 way = path[part] - path[part - 1], ahead = engine::Normalised(way);
-            const Vec3 right(ahead.z, 0, -ahead.x);
-            const float turn = engine::Degrees(AngleOf(ahead));
-            for (float along = First; along < glm::length(way) - 4; along += Apart) {
-                const Vec3 lamp = park + path[part - 1] + ahead * along + right * Aside, bench = lamp + ahead * 4.f;
-                if (isFree(lamp)) Put(Pole, lamp, turn + 180, 0.8f);
-                if (part == 1 && isFree(bench)) Put(Bench, bench, turn - 90);
-            }
+            const Vec3 begins = park + path[part - 1], way = path[part] - path[part - 1];
+            const Vec3 ahead = engine::Normalised(way), right(ahead.z, 0, -ahead.x);
+            std::erase_if(_plan.Props, [&](const CityPlan::Prop& prop) {
+                const Vec3 off = prop.Place - begins;
+                const float along = glm::dot(off, ahead);
+                return prop.Kind == Tree && along > 0 && along < glm::length(way) &&
+                       std::abs(glm::dot(off, right)) < Free;
+            });
+            for (float along = First; along < glm::length(way) - 4; along += Apart)
+                Put(Pole, begins + ahead * along + right * Aside, engine::Degrees(AngleOf(ahead)) + 180, 0.8f);
         }
     }
 }

@@ -60,7 +60,7 @@ void AddBlot(Masonry& to, Vec2 middle, Vec2 radii, RandomSource& random) {
 }
 
 Ref<SceneObject> MakePool(uint64_t seed, float size, float length = 1) {
-    constexpr float Spreads = 0.5f, Dries = 1, Lasts = 3;  // seconds
+    constexpr float Spreads = 0.5f, Dries = 1, Lasts = 2.2f;  // seconds: nobody is praised beside them
     RandomSource random(seed);
     Masonry form;
     AddBlot(form, Vec2(0), Vec2(size, size * length), random);
@@ -301,10 +301,10 @@ void AddGore() {
     const Ref<SceneObject> object = NewObject("gore");
     object->SetActive(false);  // until all is set
     const auto gore = object->Add<game::GoreManager>();
-    static const std::vector large{MakePool(1, 0.2f), MakePool(2, 0.22f), MakePool(3, 0.18f)},
-        small{MakePool(4, 0.05f), MakePool(5, 0.045f), MakePool(6, 0.055f)},
+    static const std::vector large{MakePool(1, 0.11f), MakePool(2, 0.12f), MakePool(3, 0.1f)},
+        small{MakePool(4, 0.03f), MakePool(5, 0.026f), MakePool(6, 0.032f)},
         splashes{MakeSplash(0.4f), MakeSplash(1), MakeSplash(2)};
-    static const Ref<SceneObject> along = MakePool(7, 0.14f, 2.6f), burst = MakeGore(), cloud = MakeSplash(2.6f),
+    static const Ref<SceneObject> along = MakePool(7, 0.08f, 2.4f), burst = MakeGore(), cloud = MakeSplash(2.6f),
                                   chunk = MakeChunk("gore at the camera", 0.03f), stump = MakeChunk("stump", 0.16f),
                                   head = MakeSplash(1.6f), scratch = MakeScratch();
     static const auto trail = MakeTrail();

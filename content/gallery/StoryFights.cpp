@@ -42,8 +42,10 @@ const struct StoryFights : Referable {
             const auto fight = PutLarvae({0, 2600, 0});
             Begin(fight.All, fight.Foe->OnDead, {0, 2600, 0}, true);
         });
-        offer("win fight", [this] {
-            for (const auto& target : foes::Callable::TargetsOf(*FightPutLast())) target->TakeDamage(1e6f, false);
+        offer("win fight", [] {
+            const Ref<SceneObject> fight = FightPutLast();
+            if (!fight) return;  // it is won already
+            for (const auto& target : foes::Callable::TargetsOf(*fight)) target->TakeDamage(1e6f, false);
         });
         offer("fight back", [] { foes::FightBack(FightPutLast(), false); });
         offer("stand there", [] { foes::FightBack(FightPutLast(), true); });

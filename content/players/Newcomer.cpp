@@ -111,6 +111,7 @@ private:
         _since = Time::UnscaledNow();
         _player->Hands.Rest();
         _player->SetEnabled(what == Doing::AnswersCalls);
+        if (what == Doing::Fights) _player->Choose(Rescuer::Laser);
         if (what == Doing::Fights) Send("fight back", FightPutLast());
         if (what == Doing::FightsInRooms) Send("clear laboratory", laboratory::Wing::Latest.Object);
         if (what != Doing::Follows) return;

@@ -51,6 +51,12 @@ void Planter(Model& t) {
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f}) trough.insert(trough.end(), {{x, 0, z}, {1.25f * x, 0.75f, 1.25f * z}});
     t.Piece("trough", Hull(trough, granite), 6, Ink(0x6B5240));
+    if (!t.IsFar()) {  // one sits on its rim; within grow herbs
+        t.Piece("rim", Box({-1.32f, 0.72f, -1.32f}, {1.32f, 0.82f, 1.32f}, Timber), 2, Timber);
+        t.Piece("herbs",
+                Hull(Both({{0.95f, 0.8f, -0.95f}, {0.95f, 0.8f, 0.95f}, {0.6f, 1.05f, 0.5f}, {0.7f, 1, -0.6f}}),
+                     Ink(0x6A9A45)));
+    }
     t.Piece("trunk", Bar({0, 0.7f, 0}, {0, 1.8f, 0}, 0.09f, Wood));
     t.Piece("leaves", Crown({0, 2.5f, 0}, {2, 1.9f, 2}, 4, 12, Leaf), 5, Leaf.Shade(0.8f));
 }

@@ -67,6 +67,7 @@ private:
     void OnFrame() override {
         if (!Place.Object || !Place.Object->IsActive()) return Destroy(Ref<SceneObject>(Object()));  // he is out
         VyrnState& state = *VyrnState::Instance();
+        if (state.IsDead()) return _hands.Rest();
         _lost += std::max(0.f, _health - state.Health);
         if (state.Health < 25) state.Health = VyrnState::MaxHealth;  // he goes on, but it is counted
         _health = state.Health;
@@ -217,13 +218,7 @@ const struct Invitation : Referable {
     }
     static void Visit(const Wing& wing, size_t room, bool isFeared = false) {
         if (!wing.Object) return Log::Warning("the laboratory is still closed");
-        if (room > 0) {
-            for (auto before = wing.First[0]; before != wing.First[room]; before = before->ConnectedRoom)
-                before->Object()->SetActive(false);
-            game::VyrnController::Instance()->SetPositionForced(wing.Begins[room] + Up);
-            wing.First[room]->Object()->SetActive(true);
-            wing.First[room]->StartRoom();
-        }
+        if (room > 0) wing.BeginIn(room);
         const auto visitor = NewObject("visitor")->Add<Visitor>();
         visitor->Place = wing;
         visitor->IsFeared = isFeared;

@@ -1,10 +1,12 @@
 #include "content/rooms/Wing.h"
 
+#include "content/rooms/Confines.h"
 #include "content/rooms/Fragile.h"
 #include "content/rooms/Indoors.h"
 #include "content/rooms/Kit.h"
 #include "content/rooms/Rooms.h"
 #include "content/rooms/Way.h"
+#include "game/hero/VyrnController.h"
 #include "game/rooms/SpawnRoomQuest.h"
 
 namespace content::laboratory {
@@ -89,6 +91,14 @@ void PutThings(const Ref<SceneObject>& wing) {
 
 Wing Wing::Latest;
 
+void Wing::BeginIn(size_t room) const {
+    for (Ref<game::SpawnRoomQuest> before = First[0]; before != First[room]; before = before->ConnectedRoom)
+        before->Object()->SetActive(false);
+    game::VyrnController::Instance()->SetPositionForced(Begins[room] + Up);
+    First[room]->Object()->SetActive(true);
+    First[room]->StartRoom();
+}
+
 Wing AddWing() {
     Wing made;
     made.Turn = -90;
@@ -108,6 +118,9 @@ Wing AddWing() {
         if (made.First.size() == size_t(wave.Room)) made.First.push_back(room);
     }
     made.LastRoom = chain.Waves().back();
+    const auto confines = wing->Add<Confines>();
+    confines->Rooms = {Arrival, Tanks};
+    confines->Hall = Hall;
     const auto indoors = wing->Add<Indoors>();
     indoors->Moods = {Red, Deep, Dim};
     indoors->Doors = {DoorsAt.begin(), DoorsAt.end()};

@@ -23,6 +23,9 @@ struct Wing {
     engine::Ref<game::SpawnRoomQuest> LastRoom;
     std::shared_ptr<game::TavroSkyStaticPreset> Lighting;
 
+    /// As if he had already fought his way there.
+    void BeginIn(size_t room) const;
+
     static Wing Latest;  ///< For scripts.
 };
 Wing AddWing();      ///< Through three rooms and up, out of the pupil.

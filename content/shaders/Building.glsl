@@ -22,6 +22,9 @@ out vec4 Place;                                 // in the world; openness
 out vec2 Bay;                                   // counts windows along and up
 flat out uvec4 Look;                            // normal, colour, details
 flat out uvec3 Own;                             // wall, accent, seed
+#ifdef BROKEN
+out vec3 Whole;                                 // where it was while the house stood
+#endif
 void main() {
     vec4 normal = NormalAndOpenness();
 #ifdef BOXES
@@ -35,6 +38,7 @@ void main() {
 #else
     vec3 position = Position;
 #ifdef BROKEN
+    Whole = ToWorld(position);
     vec3 middle = ToWorld(MoveWithCell(position, normal.xyz));
     Place = vec4(ClearOfEye(ToWorld(position), middle), normal.w);
 #else
@@ -57,8 +61,8 @@ void main() {
 // Panes that have burst, up to the jagged rest in their frames. `share`: how many of them.
 float Smashed(vec2 bay, vec2 window, float share, float seed) {
     vec2 own = floor(bay), at = (fract(bay) - .5) / max(.5 * window, vec2(.01));
-    float ray = floor(atan(at.y, at.x) * 1.9 + 6.), rest = .75 + .5 * Hash(vec2(ray, own.x + own.y * 7.));
-    return step(Hash(own * 1.7 + seed * 13.), share) * step(length(at), rest);
+    float ray = floor(atan(at.y, at.x) * 3.5 + 12.), rest = .72 + .4 * Hash(vec2(ray, own.x + own.y * 7.));
+    return step(Hash(own * 1.7 + seed * 13.), share) * step(max(abs(at.x), abs(at.y)), rest);
 }
 #endif
 
@@ -91,6 +95,9 @@ in vec4 Place;
 in vec2 Bay;
 flat in uvec4 Look;
 flat in uvec3 Own;
+#ifdef BROKEN
+in vec3 Whole;
+#endif
 layout(location = 0) out vec4 Result;
 
 #ifdef INTERIOR_MAPPING
@@ -108,9 +115,7 @@ vec3 RoomBehind(vec3 way, vec3 normal, vec2 pane, float seed) {
     float chance = Hash(pane + seed * 53.), other = Hash(pane.yx + seed * 71.);
     vec3 room = mix(vec3(.66, .54, .40), chance > .75 ? vec3(.30, .44, .46) : vec3(.70, .66, .58), step(.4, chance)) * (.55 + .45 * isBack);
     room = mix(room, at.y > .5 ? vec3(.90, .86, .78) : vec3(.26, .14, .08), isLevel);
-    float shelf = step(abs(at.x - .2 - .6 * other), .17) * step(at.y, .30 + .35 * chance);
     float picture = step(abs(at.x - .8 + .6 * other), .10) * step(abs(at.y - .62), .09);
-    room = mix(room, vec3(.24, .13, .08), isBack * shelf);
     room = mix(room, other > .5 ? vec3(.50, .26, .18) : vec3(.20, .34, .38), isBack * picture);
     return room * (1. - .3 * at.z);
 }
@@ -119,6 +124,12 @@ vec3 RoomBehind(vec3 way, vec3 normal, vec2 pane, float seed) {
 void main() {
     vec3 normal = unpackSnorm4x8(Look.x).xyz;
     float isNoWall = 0.;
+#ifdef BROKEN
+    for (int i = 0; i < int(HoleCount); ++i) {
+        vec3 off = Whole - HoleCenters[i].xyz;
+        if (dot(off, off) < 2.72 * HoleCenters[i].w * HoleCenters[i].w) discard;
+    }
+#endif
 #ifdef HOLES
     for (int i = 0; i < int(HoleCount); ++i) {
         vec3 off = Place.xyz - HoleCenters[i].xyz;
@@ -224,6 +235,10 @@ void main() {
     vec3 lamp = WindowLight.rgb;
 #ifdef INTERIOR_MAPPING
     vec3 home = RoomBehind(way, normal, pane, seed);
+    vec4 chances = fract(chance * vec4(7., 13., 23., 41.));                    // curtains, more or less drawn
+    float aside = abs(fract(Bay.x) - .5) / (.5 * window.x + .01), folds = .9 + .1 * sin(Bay.x * 90.);
+    vec3 cloth = mix(vec3(.88, .82, .70), chances.z > .5 ? vec3(.62, .30, .22) : vec3(.30, .48, .46), step(.6, chances.w));
+    home = mix(home, cloth * folds, step(.95 - .75 * chances.x, aside) * step(.4, chances.y) * step(window.x, .7));
     inside = mix(inside, home * light * .7, crisp);
     lamp *= mix(vec3(1), home * 1.25, crisp);
     mirrors *= 1. - .2 * crisp;

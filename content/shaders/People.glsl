@@ -57,6 +57,7 @@ void main() {
     if (Grain() >= min(Shown, LeftAt(distance(Place.xyz, Eye.xyz)))) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
     float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.);
+    float inside = smoothstep(-.02, -.15, dot(normal, toEye));  // of a coat; at an outline faces look away, too
     vec2 ground = GroundAt(Place.xz).xy;
 
     vec3 soft = vec3(.30, .12, .07) * Finish.x;                 // red comes through where the sun just fails to reach
@@ -73,6 +74,7 @@ void main() {
     float frozen = Covers(Ice), burnt = Covers(Burn), bleeds = Covers(BackBlood * smoothstep(.05, .5, Stain.x));
     vec3 paint = mix(mix(mix(Paint, vec3(.10, .004, .008), bleeds * .9), vec3(.012, .011, .010), burnt * .95), vec3(.42, .63, .82), frozen * .8);
     vec2 gloss = mix(Finish.yz, vec2(.3, 50), max(frozen, .2 * bleeds));
+    gloss.x *= 1. - inside, paint *= 1. - .45 * inside;
     vec3 color = paint * (light + Finish.w * (1. - frozen));
     color += vec3(1.6, .3, .03) * (4. * burnt * (1. - burnt));      // it glows where it goes on burning
     // Only of a face: its eyes burn, and the skin around them is lit.

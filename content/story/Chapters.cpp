@@ -10,15 +10,19 @@
 #include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/scene/Scene.h"
+#include "game/hero/VyrnState.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/QuestInstructionData.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/session/progress/VariablePass.h"
+#include "game/sky/TavroSkyControl.h"
 
 #include <csignal>
 #include <stdexcept>
+#include <utility>
 
 namespace content {
 
@@ -123,10 +127,49 @@ static Calling HowCallsAre(int chapter) {
 }
 
 void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond) {
+    constexpr float Breath = 7;  // seconds between two calls
     chapter.Progression = std::move(calls);
+    chapter.RequestDelay = Breath;
     chapter.ProgressionDifficulty = CallsThatAre(HowCallsAre(chapter.ChapterIndex));
     chapter.ProgressionIconUnrevealed = Icons::Get("secret");
     chapter.ProgressionIconRevealed = Icons::Get(beyond);
+}
+
+// ---- the hour ----
+
+namespace {
+
+class DayWaits : public Component {
+public:
+    Ref<game::MainQuestProgress> Chapter;
+    float Hour = 12;
+
+private:
+    enum Step { Calls, Way };
+
+    void OnFrame() override {
+        constexpr float Day = 24, Past = 0.5f, Takes = 12;  // hours; seconds of his way
+        const Ref<game::TavroSkyControl> sky = game::TavroSkyControl::Instance();
+        if (!sky || !Chapter->IsRunning() || Chapter->CurrentStep > Way) return;
+        if (game::VyrnState::Instance()->cutsceneMode) return;
+        const int before = std::exchange(_step, Chapter->CurrentStep);
+        const float missing = Repeat(Hour - sky->timeline, Day);
+        const bool goesOnHere = before < 0 && _step == Way;  // on another day
+        if (goesOnHere || missing > Day - Past) return void(sky->timeline = Hour);
+        if (_step == Way && before != Way) _hurries = missing / Takes;
+        if (_step == Way) sky->timeline = Repeat(sky->timeline + std::min(_hurries * Time::Delta(), missing), Day);
+    }
+
+    int _step = -1;
+    float _hurries = 0;  // hours a second
+};
+
+}  // namespace
+
+void LeadsTo(game::MainQuestProgress& chapter, std::string_view sky) {
+    const auto waits = chapter.Object()->Add<DayWaits>();
+    waits->Chapter = &chapter;
+    waits->Hour = Resources::Load<game::TavroSkyStaticPreset>(Concat("skies/", sky))->Hour;
 }
 
 Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {

@@ -22,19 +22,20 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     const auto damage = std::make_shared<game::ValueHolder>();
     damage->entries = {
         {.Key = "nullite state", .Number = 4},  // a second
-        {.Key = "knocked back", .Number = 2},   {.Key = "thrown out of a building", .Number = 5},
-        {.Key = "fireball", .Number = 8},       {.Key = "missile", .Number = 14},
-        {.Key = "bullet", .Number = 0.75f},     {.Key = "vehicle bursts", .Number = 6},  // in his hands
-        {.Key = "thrown at", .Number = 1},                                               // by people in the street
-        {.Key = "shield burst", .Number = 12},  {.Key = "golem punch", .Number = 6},
-        {.Key = "golem slam", .Number = 10},    {.Key = "golem rock", .Number = 8},
-        {.Key = "mutant blast", .Number = 10},  {.Key = "mutant punch", .Number = 8},
-        {.Key = "mech punch", .Number = 12},    {.Key = "giant hand", .Number = 15},
+        {.Key = "knocked back", .Number = 2},      {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "fireball", .Number = 8},          {.Key = "missile", .Number = 14},
+        {.Key = "bullet", .Number = 0.75f},        {.Key = "vehicle bursts", .Number = 6},  // in his hands
+        {.Key = "thrown at", .Number = 1},                                                  // by people in the street
+        {.Key = "shield burst", .Number = 12},     {.Key = "golem punch", .Number = 6},
+        {.Key = "golem slam", .Number = 10},       {.Key = "golem rock", .Number = 8},
+        {.Key = "mutant blast", .Number = 10},     {.Key = "mutant punch", .Number = 8},
+        {.Key = "mech punch", .Number = 12},       {.Key = "giant hand", .Number = 15},
         {.Key = "orderly", .Number = 4},         // with its fists
         {.Key = "spat at", .Number = 4},         // by one of a swarm
         {.Key = "bitten", .Number = 10},         // by the mother of a swarm
         {.Key = "police missile", .Number = 5},  // most of them hit
         {.Key = "house falls", .Number = 15},    // on him
+        {.Key = "struck by a train", .Number = 8},
     };
     return damage;
 }

@@ -52,7 +52,13 @@ std::vector<Car> CarsOf(engine::Int2 crossing, bool alongZ, int seed) {
     return cars;
 }
 
-/// Whether there is a street from one crossing to the next one north or east of it.
+std::shared_ptr<engine::Mesh> MeshOf(const char* design) {
+    return engine::Mesh::Create(Simplified(FindVehicle(design)->Mesh(modelling::DetailLevel::Far)->Data(), Triangles),
+                                design);
+}
+
+}  // namespace
+
 bool HasStreet(int avenue, int from, bool alongZ) {
     if (from < CityMap::FirstChunk || from >= CityMap::EndChunk) return false;
     const bool isLast = avenue == CityMap::EndChunk;
@@ -61,18 +67,10 @@ bool HasStreet(int avenue, int from, bool alongZ) {
     return CityMap::HasStreet({from, beside}, isLast ? Border::North : Border::South);
 }
 
-std::shared_ptr<engine::Mesh> MeshOf(const char* design) {
-    return engine::Mesh::Create(Simplified(FindVehicle(design)->Mesh(modelling::DetailLevel::Far)->Data(), Triangles),
-                                design);
-}
-
-/// The street that a film or a fight wants for itself: x, z, radius.
-Vec4 NearestCleared(Vec3 eye) {
-    const auto city = game::CityAliveManager::Instance();
+Vec4 NearestCleared(const game::AISpawner& spawner, Vec3 eye) {
     Vec4 nearest(0);
     float distance = std::numeric_limits<float>::max();
-    for (const auto& zone :
-         city ? city->TrafficSpawner.Exclusions() : std::span<const engine::Ref<game::AIRuntimeRadius>>()) {
+    for (const auto& zone : spawner.Exclusions()) {
         if (!zone) continue;
         const Vec3 at = zone->Object()->Position();
         const float away = engine::Distance(at, eye);
@@ -82,8 +80,6 @@ Vec4 NearestCleared(Vec3 eye) {
     }
     return nearest;
 }
-
-}  // namespace
 
 void DistantTraffic::OnCreated() {
     _material = engine::Material::Create("DistantCar");
@@ -111,7 +107,7 @@ void DistantTraffic::OnFrame() {
     const Vec4 seen(eye.x, eye.z, real, SeenFrom);
     if (city && city->TrafficSpawner.IsGloballyExcluded()) return;
     _material->Set(driven, way);
-    _material->Set(cleared, NearestCleared(eye));
+    _material->Set(cleared, city ? NearestCleared(city->TrafficSpawner, eye) : Vec4(0));
     _material->Set(realTraffic, seen);
     for (const Fleet& fleet : _fleets) {
         if (fleet.Courses.empty()) continue;

@@ -10,7 +10,16 @@ class InstancedBatch;
 class Material;
 }  // namespace engine
 
+namespace game {
+class AISpawner;
+}
+
 namespace content {
+
+/// Whether there is a street from one crossing to the next one north or east of it.
+bool HasStreet(int avenue, int from, bool alongZ);
+/// The street that a film or a fight wants to have without them: x, z, radius.
+engine::Vec4 NearestCleared(const game::AISpawner& spawner, engine::Vec3 eye);
 
 /// The traffic that one sees from afar and from above: cars on all avenues, drawn at once and moved by their shader.
 /// They ride the green wave, at 150 m in half a round of the signals, so none ever has to stop. Where the population

@@ -14,6 +14,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -46,7 +47,7 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
     });
     if (!building || StandsAgain(building)) co_return;
     if (!TavroChunksGlobal::CullBuilding(building->Object())) building->Object()->SetActive(false);
-    const Ref<SceneObject> imposter = CreateImposter(*building);
+    const Ref<SceneObject> imposter = CreateImposter(building);
     if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->RemoveHole(building);
     ScatterDebris(*building);
     Light::RenewShadows();
@@ -58,12 +59,17 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
 
 // ---- what falls ----
 
-Ref<SceneObject> BuildingDestructionSystem::CreateImposter(const SingleBuilding& building) const {
-    const int design = _renderer ? _renderer->GetBuildingIndex(*building.Object()) : -1;
+Ref<SceneObject> BuildingDestructionSystem::CreateImposter(const Ref<SingleBuilding>& building) const {
+    const int design = _renderer ? _renderer->GetBuildingIndex(*building->Object()) : -1;
     const Ref<SceneObject> pieces = design < 0 ? nullptr : _renderer->buildingInstances[size_t(design)].DESTRUCTION;
-    if (!WorldManager::DETAILED_DESTRUCTION() || !pieces) return CopyPlainly(building);
-    const Ref<SceneObject> imposter = Instantiate(pieces, building.Object()->Pose());
-    for (const Ref<MeshRenderer>& part : imposter->InChildren<MeshRenderer>(true)) part->SetBlock(imposterBlock);
+    if (!WorldManager::DETAILED_DESTRUCTION() || !pieces) return CopyPlainly(*building);
+    const Ref<SceneObject> imposter = Instantiate(pieces, building->Object()->Pose());
+    PropertyBlock look = imposterBlock;
+    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance())
+        if (const PropertyBlock* const pierced = holes->BlockOf(building))
+            look = *pierced;  // the pieces keep its holes
+    look.Set(ShaderIds::_NightAlpha, 0.f);
+    for (const Ref<MeshRenderer>& part : imposter->InChildren<MeshRenderer>(true)) part->SetBlock(look);
     imposter->SetActive(true);
     return imposter;
 }
@@ -101,6 +107,8 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     const Ref<AudioSource> rumble = WorldManager::Instance()->DestructionSFX(start, HeardPerCell * size);
     if (const Ref<CamControl> camera = GameManager::Instance()->CameraController)
         WorldManager::AddDestuctionShake({camera->Object(), duration, start, FeltWithin, FeltUpTo});
+    constexpr float DustLasts = 18;  // seconds; pieces raise their own
+    if (!pieces) SelectorSpawner::SpawnSelector({"effects", "collapse", 0}, {start, NoRotation}, DustLasts);
     if (pieces) {
         const double sinksAt = Time::Now() + double(duration - 1);
         co_await Until([=] { return Time::Now() >= sinksAt || StandsAgain(building); });

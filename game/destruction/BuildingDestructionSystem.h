@@ -21,7 +21,7 @@ public:
 
 private:
     Routine BeginCollapse(Ref<SingleBuilding> building);
-    Ref<SceneObject> CreateImposter(const SingleBuilding& building) const;
+    Ref<SceneObject> CreateImposter(const Ref<SingleBuilding>& building) const;
     Ref<SceneObject> CopyPlainly(const SingleBuilding& building) const;
     Routine SinkImposter(Ref<SingleBuilding> building, Ref<SceneObject> imposterBuilding);
     Routine BuryStreet(Ref<SingleBuilding> building, float radius);

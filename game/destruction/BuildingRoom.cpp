@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Scene.h"
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/destruction/buildings/InteriorLightBlocks.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -64,6 +65,13 @@ void BuildingRoom::PutOccupant(Vec3 entrance) {
     if (!occupant) return;
     occupant->DoBumpReaction(entrance, false);
     occupant->Scare();
+}
+
+/// The wall is whole again, or the house falls: who is still in here goes with the room.
+void BuildingRoom::OnDestroyed() {
+    if (!occupant || Scene::Leaving() || VyrnState::Instance()->CurrentLiftingPedestrian() == occupant) return;
+    const float length = Distance(GetPoint(true), GetPoint(false));
+    if (Distance(occupant->Object()->Position(), Object()->Position()) < length) Destroy(occupant->Object());
 }
 
 // ---- breaking ----

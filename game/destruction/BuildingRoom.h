@@ -35,6 +35,7 @@ public:
     bool IsBroken() const { return broken; }
 
 private:
+    void OnDestroyed() override;
     void OnTriggerEntered(const Ref<Collider>& other) override;
     void Show(int openEnds, int bakedLight);
     void PutOccupant(Vec3 entrance);

@@ -62,6 +62,7 @@ Routine Chapter2Space::UnlockMap() {
 
 Routine Chapter2Space::Crimes() {
     Says(AfterSpace, 4);
+    StartRoutine(EveningWaits(int(SpaceStep::Beach)));
     return AnswerCalls(crimes);
 }
 

@@ -38,7 +38,7 @@ Chapter3Skelly::Chapter3Skelly() {
 Routine Chapter3Skelly::EnterStep(int step, bool) {
     ActiveStep = SkellyStep(step);
     switch (ActiveStep) {
-        case SkellyStep::Crimes: return AnswerCalls(crimes);
+        case SkellyStep::Crimes: StartRoutine(EveningWaits(int(SkellyStep::SkellyStart))); return AnswerCalls(crimes);
         case SkellyStep::SkellyStart: return SkellyStart();
         case SkellyStep::SkellyDefeated: return SkellyDefeated();
         case SkellyStep::SkellyTalkEnd: return SkellyTalkEnd();

@@ -313,6 +313,17 @@ Routine MainQuestProgress::HourGoesOn(float until, float perSecond) {
         sky->timeline = std::min(until, sky->timeline + perSecond * Time::Delta());
 }
 
+Routine MainQuestProgress::EveningWaits(int lastStep) {
+    constexpr float Dawn = 7.5f, Late = 16.3f, Dusk = 18, PerSecond = 1.1f;  // o'clock, hours
+    const Ref<TavroSkyControl> sky = TavroSkyControl::Instance();
+    while (sky && (sky->timeline > Dusk || sky->timeline < Dawn)) {
+        sky->timeline = std::fmod(sky->timeline + PerSecond * Time::Delta(), 24.f);
+        co_await NextFrame();
+    }
+    co_await Until([=, this] { return !sky || CurrentStep > lastStep || sky->timeline > Late; });
+    if (CurrentStep <= lastStep) GameManager::SetTimeOfDayAuto(false);
+}
+
 void MainQuestProgress::PutAway(const Ref<Component>& encounter) {
     if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
 }

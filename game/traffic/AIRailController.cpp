@@ -3,6 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "game/foundation/tables/ShaderIds.h"
+#include "game/hero/VyrnController.h"
 #include "game/traffic/RailwayManager.h"
 
 #include <cmath>
@@ -118,6 +120,7 @@ void AIRailController::OnStarted() {
 
 void AIRailController::SetUpCar(RailWheeler& car) const {
     car.SetMaterialProperty();
+    car.MPB().Set(ShaderIds::_BodyColor, engineCar->MPB().GetColor(ShaderIds::_BodyColor));  // all in one colour
     car.StartFade(true);
     car.StartLoopTrack();
 }
@@ -185,6 +188,23 @@ void AIRailController::FixedUpdateMe() {
     if (railwayManager->IsDestroyed(segmentIndex)) return DerailTrain();
     MoveBody(*body, GetRailPose(segmentIndex, segmentFraction));
     UpdateRearCars();
+    StrikeHero();
+}
+
+/// Whoever stands before it is thrown off the rails, to the side on which he stands.
+void AIRailController::StrikeHero() {
+    constexpr float Harmless = 5, Before = 0.8f, Behind = 1.5f, Body = 0.4f;  // m/s, metres from its nose, metres
+    constexpr float Throws = 14;                                              // metres
+    constexpr double Pause = 1;                                               // seconds
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    if (!hero || !hero->vyrn || speed < Harmless || Time::Now() < _strikesFrom) return;
+    const Vec3 off = Object()->ToLocal(hero->vyrn->Object()->Position()) - platformCenter, half = platformSize / 2.f;
+    if (std::abs(off.x) > half.x + Body || std::abs(off.y) > half.y + Body) return;
+    if (off.z < half.z - Behind || off.z > half.z + Before) return;
+    _strikesFrom = Time::Now() + Pause;
+    const Vec3 aside = Object()->Right() * (off.x < 0 ? -1.f : 1.f);
+    hero->vyrn->BigHitReaction(Object()->Position(), (Object()->Forward() + aside) * Throws, true, false,
+                               "struck by a train");
 }
 
 void AIRailController::Advance(float distance) {

@@ -65,6 +65,7 @@ private:
     void Advance(float distance);
     bool NextSegment();
     void UpdateRearCars();
+    void StrikeHero();
     void ReleaseBody(RigidBody& rigid) const;
 
     Ref<RigidBody> body;
@@ -74,6 +75,7 @@ private:
     int segmentIndex = 0;
     float segmentFraction = 0, speed = 0;
     bool stopped = false;
+    double _strikesFrom = 0;  // game time
 };
 
 }  // namespace game

@@ -15,6 +15,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/assets/ColorHolder.h"
 #include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/sound/CollideSFX.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -104,7 +105,10 @@ Routine GenericVehicleVisual::FadeRoutine(bool fadeIn, float duration) {
 }
 
 void GenericVehicleVisual::SetLights(bool active) {
+    static const PropertyId cold("Cold");
     if (VehicleLight) VehicleLight->SetActive(active && !*controlsLost);
+    _block.Set(cold, float(*controlsLost));  // without a driver its lamps are off, too
+    ApplyPropertyBlock();
 }
 
 // ---- its driver ----
@@ -277,13 +281,20 @@ void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
 
 void GenericVehicleVisual::RunOver(const Contact& contact) {
     const Ref<SceneObject> other = contact.Other->Object();
+    const auto driver = Object()->Get<AIVehicleController>();
+    if (other->Tag() == GameConstants::PLAYER_TAG && driver && !contact.Points.empty()) {
+        constexpr float Hard = 4;  // m/s
+        const float speed = glm::length(contact.Velocity);
+        if (speed > Hard && driver->OnHero_Hit()) CollideSFX::PlayHit(*Object(), contact.Points[0].Position, speed);
+        return;
+    }
     const Ref<GenericPedestrian> somebody = NPC_RagdollOnCollide ? other->Get<GenericPedestrian>() : nullptr;
     if (somebody) {
         _body->SetVelocity(contact.Velocity);  // nobody stops a car with his body
         NPCUtils::CreateRagdoll(somebody, true);
     }
     if (!somebody && other->Tag() != GameConstants::RAGDOLL_TAG) return;
-    if (const auto driver = Object()->Get<AIVehicleController>()) driver->OnPedestrian_Hit();
+    if (driver) driver->OnPedestrian_Hit();
 }
 
 void GenericVehicleVisual::StartSinking() { StartRoutine(SinkRoutine()); }

@@ -35,8 +35,8 @@ namespace {
 
 // ---- buttons ----
 
-constexpr Vec2 KeyRow{320, 60};
-constexpr float KeyStep = 68;  // from one row to the next
+constexpr Vec2 KeyRow{308, 52};
+constexpr float KeyStep = 58;  // from one row to the next
 
 /// A leaning row by keys, a disc with a rim by touch, and whatever lies between the two while it changes. It lights up
 /// while it is pressed, on whatever device.
@@ -80,19 +80,19 @@ void StandAt(const Panel& part, const Spot& forKeys, const Spot& forTouch) {
     places->ForTouch = forTouch;
 }
 
-Spot RowSpot(int row) {
-    const float above = float(row) * KeyStep;
+Spot RowSpot(float row) {
+    const float above = row * KeyStep;
     return {BR, 48 + above * Slope, 36 + above, KeyRow.x, KeyRow.y};
 }
 
 Ref<Text> PutKeyAndWords(const Panel& row, Name input, const char* words) {
-    KeyHint::Put(row.Group("Hint", {L, 10, 0, 96, KeyRow.y}), {C, 0, 0, Fit, 44}, input);
+    KeyHint::Put(row.Group("Hint", {L, 10, 0, 96, KeyRow.y}), {C, 0, 0, Fit, 40}, input);
     return row.Text("Words", {L, 112, 0, 148, KeyRow.y}, Say(words), type::Small);
 }
 
 Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
     const Panel button = group.Group(action.Name, {});
-    StandAt(button, RowSpot(action.Row), {BR, action.X, action.Y, action.Width, action.Width});
+    StandAt(button, RowSpot(float(action.Row)), {BR, action.X, action.Y, action.Width, action.Width});
     const Ref<ButtonShape> shape = button.Add<ButtonShape>();
     shape->Input = action.Input;
     shape->Color = Ink;
@@ -148,7 +148,8 @@ bool IsDead() {
     return hero && hero->IsDead();
 }
 
-/// Who plays with keys knows them after a while. They come back when one of them means something else.
+/// Who plays with keys knows them after a while. They come back when one of them means something else; that in flight
+/// one is quick instead of striking, he has learnt after some flights.
 class HintsRest : public Component {
 public:
     Ref<game::GameplayHUD> Hud;
@@ -157,11 +158,13 @@ public:
 private:
     void OnLateFrame() override {
         constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
+        constexpr int Learnt = 6;                                // times up and down
         if (!ComesWithPlay::IsPlayed()) return;                  // nobody has seen them yet
         const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice(), WhatHeHolds()};
         if (_shown != now) {
             const bool isKnown = _shown && now.Device == _shown->Device;
-            _left = std::max(_left, isKnown ? Again : AtFirst);
+            const bool isOnlyFlight = isKnown && now.Beam == _shown->Beam && now.Held == _shown->Held;
+            if (!isOnlyFlight || ++_flights <= Learnt) _left = std::max(_left, isKnown ? Again : AtFirst);
             _shown = now;
         }
         if (now.Held != InHands::Snatched) _left -= Time::Delta();  // he may not have meant to
@@ -179,6 +182,7 @@ private:
     };
     std::optional<Shown> _shown;
     float _left = 0;  // seconds of play
+    int _flights = 0;
 };
 
 bool MayFly() { return game::InputManager::Input()->BoostAvailable(); }
@@ -229,8 +233,9 @@ private:
         constexpr float Shows = 7, LongEnough = 1.5f, FadeSpeed = 3;  // seconds, seconds, per second
         const bool isTold = _left > 0 && !_isKnown && Input::LastDevice() == Device::Keys && !IsDead();
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        if (isTold && group->Alpha == 0)
-            Object()->Get<RectTransform>()->SetPlace(RowSpot(Others->Alpha > 0 ? AboveOthers : 1).ToPlace());
+        const float row = Others->Alpha > 0 ? AboveOthers : 1;  // it makes way before they show
+        _row = group->Alpha > 0 ? MoveTowards(_row, row, RowsPerSecond * Time::UnscaledDelta()) : row;
+        Object()->Get<RectTransform>()->SetPlace(RowSpot(_row).ToPlace());
         group->Alpha = MoveTowards(group->Alpha, isTold ? 1 : 0, Time::UnscaledDelta() * FadeSpeed);
         if (_isKnown) return;
         _left = RunsIntoSomebody() ? Shows : _left - Time::Delta();
@@ -251,8 +256,9 @@ private:
     }
 
     static constexpr const char* WalkedKey = "_Walked";
-    static constexpr int AboveOthers = 6;
+    static constexpr float AboveOthers = 6, RowsPerSecond = 25;
     float _left = 0, _walked = 0;  // seconds
+    float _row = 1;
     bool _isKnown = Preferences::Int(WalkedKey) != 0;
 };
 

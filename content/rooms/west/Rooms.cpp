@@ -158,6 +158,8 @@ void Surroundings(Model& t) {
         return std::abs(middle.z) > 22 && std::abs(middle.x) < 18;  // the rooms come in there
     });
     t += Disc({0, 26.2f, 0}, 15, 16, Black).Flip();  // the pupil is shut
+    constexpr float Far = 40;                        // metres: a camera that is pressed into a wall sees no meadow
+    t += Block({-Far, -1, Corridor.From - Far}, {Far, Far, Quiet.To + Far}, Black).Flip();
 }
 
 /// One sees it from the hall: the door at the end is open.

@@ -4,6 +4,7 @@
 #include "content/foes/Tells.h"
 #include "content/modelling/Assembly.h"
 #include "content/players/Hands.h"
+#include "content/rooms/Confines.h"
 #include "content/rooms/Fragile.h"
 #include "content/rooms/Indoors.h"
 #include "content/rooms/Kit.h"
@@ -216,6 +217,9 @@ Wing AddWestWing() {
     }
     made.LastRoom = chain.Waves().back();
     wing->Add<OnTiptoe>();
+    const auto confines = wing->Add<Confines>();
+    confines->Rooms = {Corridor, Reception, Nursery, Quiet};
+    confines->Hall = west::Hall;
     const auto indoors = wing->Add<Indoors>();
     indoors->Moods = {Alarmed, Lilac, Violet, Hushed};
     indoors->Doors = {west::DoorsAt.begin(), west::DoorsAt.end()};

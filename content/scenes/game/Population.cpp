@@ -1,6 +1,7 @@
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "content/people/Birds.h"
+#include "content/people/DistantWalkers.h"
 #include "content/people/Pedestrian.h"
 #include "content/people/Townsfolk.h"
 #include "content/scenes/game/GameScene.h"
@@ -157,6 +158,7 @@ void AddPopulation() {
     const std::vector<Ref<SceneObject>>& fleet = RoadVehicles().Templates;
     life->Add<game::Patrols>()->Car = int(std::ranges::find(fleet, RoadVehicle("police car")) - fleet.begin());
     life->Add<DistantTraffic>();
+    life->Add<DistantWalkers>();
     life->Add<ParkedCars>();
     city->MostParked = 0;  // these are enough
     city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");

@@ -44,45 +44,47 @@ void ClearSky(Screenplay& s) {
     });
 }
 
-void Write(Screenplay& s) {
-    ClearSky(s);
-    constexpr float East = 62, West = 270;
-    Star star(s);
-    Role& mira = cast::Mira(s, At(1.65f, -1.5f), East);
-    const Vec3 roof = blow::On(55, 4);
-    Role& olm = cast::Olm(s, roof, West);
+constexpr float West = 270;
+Point TheStar() { return Fixed(Star::Hangs); }
 
-    const auto on = [body = mira.Acts.get()](Vec3 place) -> Point {
-        return [=](float t) { return body->BodyAt(t).ToWorld(place); };
+Point Palm(const Role& mira) { return mira.At({0.05f, 1.14f, 0.34f}); }
+/// With the watch on it.
+Hold OpenPalm(const Role& mira, float curl) {
+    return [palm = Palm(mira), body = mira.Acts.get(), curl](float t) {
+        const engine::Quat turn = body->BodyAt(t).Rotation;
+        return Grip{palm(t), turn * Vec3(-0.7f, 0.1f, 0.7f), turn * Vec3(0.1f, 1, -0.3f), curl};
     };
-    const Point palm = on({0.05f, 1.14f, 0.34f}), sky = Fixed(Star::Hangs);
-    const auto watch = [=, body = mira.Acts.get()](float curl) -> Hold {
-        return [=](float t) {
-            const engine::Quat turn = body->BodyAt(t).Rotation;
-            return Grip{palm(t), turn * Vec3(-0.7f, 0.1f, 0.7f), turn * Vec3(0.1f, 1, -0.3f), curl};
-        };
-    };
-    const auto radioAt = [body = mira.Acts.get()](Vec3 at, Vec3 turned) -> Whereabouts {
-        return [=](float t) { return body->BodyAt(t) * Pose{at, engine::FromEuler(turned)}; };
-    };
-    const Whereabouts low = radioAt({-0.21f, 1.10f, 0.30f}, {-30, 20, 0}),
-                      spoken = radioAt({-0.085f, 1.375f, 0.205f}, {-16, 24, 8});
-    Thing& radio = s.Brings(cast::Radio(s), low);
-    const Hold grip = [&radio](float t) {
+}
+
+// Her radio: at her side, and while she speaks.
+Whereabouts AtHerSide(const Role& mira) { return Carried(mira, {-0.21f, 1.10f, 0.30f}, {-30, 20, 0}); }
+Whereabouts AtHerMouth(const Role& mira) { return Carried(mira, {-0.085f, 1.375f, 0.205f}, {-16, 24, 8}); }
+Hold OnRadio(const Thing& radio, Side side) {
+    return [&radio, out = side == Right ? 1.f : -1.f](float t) {
         const Pose at = radio.PoseAt(t);
-        return Grip{at.ToWorld({-0.03f, 0.05f, 0.012f}), at.Rotation * Vec3(0.35f, 0.75f, 0.5f),
-                    at.Rotation * Vec3(1, 0, -0.25f), 0.6f};
+        return Grip{at.ToWorld({0.03f * out, 0.05f, 0.012f}), at.Rotation * Vec3(-0.35f * out, 0.75f, 0.5f),
+                    at.Rotation * Vec3(-out, 0, -0.25f), 0.6f};
     };
-    const auto lifts = [&] { radio.Go(s.Now, 0.5f, spoken), s.Sound("film/radio", 0.5f); };
-    const auto stops = std::make_shared<float>(999.f);
-    s.Always([=, second = cast::GiveWatch(mira)](float t) {
-        second->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * std::min(t, *stops) + 80) / 4, 0));
-    });
+}
 
-    // ---- somebody works here ----
-    s.Sound("air/park-night", 0.5f, 60, 1.5f, 0.1f);
-    Heard& counting = s.Sound("film/watch", 0.5f, 60, 0.1f);
-    mira.Looks(sky).Feels(Works, 0).Holds(Right, watch(0.28f), 0.01f).Holds(Left, grip, 0.01f);
+/// Before the stars, from below.
+Shot OnHer(const Role& mira) {
+    return Frame(mira.Acts->Eyes(), 0.62f)
+        .Lens(75)
+        .From(92)
+        .Above(-0.22f)
+        .Frame(0.46f, 0.58f)
+        .Stop(4)
+        .Lit(130, 20, Night, 2.0f)
+        .Lit(20, 15, Dawn, 1.8f);
+}
+
+/// Her back is turned to the stone: she isn't here to mourn.
+void SomebodyWorksHere(Screenplay& s, Role& mira, const Thing& radio) {
+    mira.Looks(TheStar())
+        .Feels(Works, 0)
+        .Holds(Right, OpenPalm(mira, 0.28f), 0.01f)
+        .Holds(Left, OnRadio(radio, Left), 0.01f);
     s.Cut("a white tree", Frame(Fixed(At(1.5f, -1) + Up * 1.2f), 10)
                               .Lens(24)
                               .From(214)
@@ -99,7 +101,7 @@ void Write(Screenplay& s) {
                                 .Pushes(0.05f)
                                 .Stop(11));
     s.Wait(2.7f);
-    s.Cut("the watch", Frame(palm, 0.15f)
+    s.Cut("the watch", Frame(Palm(mira), 0.15f)
                            .Lens(85)
                            .From(165)
                            .Above(0.7f)
@@ -108,8 +110,12 @@ void Write(Screenplay& s) {
                            .Stop(4)
                            .Lit(80, 40, Night, 1.6f)
                            .Lit(300, 30, Dawn, 0.8f));
-    mira.Looks(palm, 0.6f, 0);
+    mira.Looks(Palm(mira), 0.6f, 0);
     s.Wait(1.9f);
+}
+
+/// She says a word, and far away something enormous obeys.
+Heard& AnEyeOpens(Screenplay& s, Star& star, Role& mira, Thing& radio) {
     s.Cut("an eye opens",
           Frame(Fixed(Star::Eye), 62).Lens(35).From(236).Above(38).Frame(0.5f, 0.42f).Pushes(0.08f).Stop(11));
     star.Open(1.1f), s.Sound("foe/stone-move-1", 0.35f);
@@ -117,22 +123,12 @@ void Write(Screenplay& s) {
     s.Wait(0.9f);
     star.Light(), star.Grope(Star::Hangs + Vec3(500, -250, -900), 0.5f);
     s.Wait(1.0f);
-    lifts();
-    const Shot face = Frame(mira.Acts->Eyes(), 0.62f)
-                          .Lens(75)
-                          .From(92)
-                          .Above(-0.22f)
-                          .Frame(0.46f, 0.58f)
-                          .Stop(4)
-                          .Lit(130, 20, Night, 2.0f)
-                          .Lit(20, 15, Dawn, 1.8f);
-    s.Cut("left", Shot(face));
-    mira.Looks(sky);
+    radio.Go(s.Now, 0.5f, AtHerMouth(mira)), s.Sound("film/radio", 0.5f);
+    s.Cut("left", OnHer(mira));
+    mira.Looks(TheStar());
     s.Wait(0.55f);
     mira.Says("grave/left", "Left.", {}, Signal);
     s.Wait(0.15f);
-
-    // ---- and far away something obeys ----
     s.Cut("it goes left", Frame(Fixed(Star::Eye + Vec3(-120, 130, -40)), 700)
                               .Lens(32)
                               .From(228)
@@ -142,14 +138,16 @@ void Write(Screenplay& s) {
                               .Stop(11));
     star.Grope(Star::Hangs + Vec3(200, 100, -400), 2.4f);
     s.Wait(2.9f);
+    return hum;
+}
 
-    // ---- not in that colour ----
+void MoreAndStop(Screenplay& s, Star& star, Role& mira) {
     const Shot before = Frame(mira.Acts->Eyes(), 1.25f)
                             .Lens(35)
                             .From(222)
                             .Above(-0.62f)
                             .Frame(0.30f, 0.34f)
-                            .Focus(sky)
+                            .Focus(TheStar())
                             .Stop(8)
                             .Lit(300, 20, Night, 0.8f)
                             .Lit(100, 30, Dawn, 0.5f);
@@ -160,18 +158,13 @@ void Write(Screenplay& s) {
     s.Wait(0.75f);
     mira.Says("grave/stop", "Stop.", {}, Signal);
     s.Wait(0.6f);
+}
 
-    // ---- whose voice that is ----
+/// Whose voice that is.
+void AWhiteCoat(Screenplay& s, Role& olm) {
     Thing& his = s.Brings(cast::Radio(s), Carried(olm, {0.10f, 1.60f, 0.20f}, {-16, -24, -8}));
     Thing& papers = s.Brings(cast::Clipboard(s), Carried(olm, {-0.17f, 1.24f, 0.20f}, {-8, 160, 0}));
-    olm.Holds(
-           Right,
-           [&his](float t) {
-        const Pose at = his.PoseAt(t);
-        return Grip{at.ToWorld({0.03f, 0.05f, 0.012f}), at.Rotation * Vec3(-0.35f, 0.75f, 0.5f),
-                    at.Rotation * Vec3(-1, 0, -0.25f), 0.6f};
-           },
-           0)
+    olm.Holds(Right, OnRadio(his, Right), 0)
         .Holds(
             Left,
             [&papers](float t) {
@@ -180,7 +173,7 @@ void Write(Screenplay& s) {
                     at.Rotation * -engine::Forward, 0.2f};
             },
             0)
-        .Looks(sky);
+        .Looks(TheStar());
     s.Cut("a white coat", Frame(olm.At({0, 1.45f, 0}), 2.3f)
                               .Lens(24)
                               .From(West - 166)
@@ -195,17 +188,21 @@ void Write(Screenplay& s) {
     olm.Says("grave/a-star", "Madam, that is a star.");
     olm.ByRadio = true;
     s.Wait(0.35f);
-    s.Cut("not in that colour", Shot(face));
+}
+
+void NotInThatColour(Screenplay& s, Star& star, Role& mira, Role& olm) {
+    s.Cut("not in that colour", OnHer(mira));
     s.Wait(0.25f);
     mira.Says("grave/colour", "Not in that colour.", {}, Low);
     mira.Feels(Sure, 0.4f);
     s.Wait(0.45f);
     star.Near(7);
-    s.Cut("that colour", Frame(sky, 420).Lens(135).From(232).Above(-300).Frame(0.5f, 0.52f).Pushes(0.08f).Stop(11));
+    s.Cut("that colour",
+          Frame(TheStar(), 420).Lens(135).From(232).Above(-300).Frame(0.5f, 0.52f).Pushes(0.08f).Stop(11));
     olm.Says("grave/signed", "I signed his death.");
     s.Wait(0.4f);
     star.Near(1);
-    s.Cut("I know", Shot(face).Pushes(0.08f));
+    s.Cut("I know", OnHer(mira).Pushes(0.08f));
     mira.Feels(Holds, 0.6f);
     s.Wait(0.5f);
     mira.Says("grave/i-know", "I know.", {}, Low);
@@ -213,8 +210,10 @@ void Write(Screenplay& s) {
     mira.Feels(Works, 0.4f);
     mira.Says("grave/down", "Down. | Slowly.", {}, Signal);
     s.Wait(0.2f);
+}
 
-    // ---- it comes down ----
+/// Over all the roofs, without a sound; its light goes across her face.
+void ItComesDown(Screenplay& s, Star& star, Role& mira, Thing& radio) {
     star.Touch(1.4f);
     star.Fall(8.6f);
     const float falls = s.Now;
@@ -234,14 +233,16 @@ void Write(Screenplay& s) {
                                  .Pushes(0.05f)
                                  .Stop(4)
                                  .Lit(120, 20, Night, 1.4f));
-    radio.Go(s.Now, 0.8f, low);
+    radio.Go(s.Now, 0.8f, AtHerSide(mira));
     s.Wait(2.2f);
     s.Dim(light, 0, 1.4f);
     s.Wait(0.3f);
     s.Cut("into the eye",
           Frame(Fixed(Star::Eye + Up * 60.f), 330).Lens(50).From(236).Above(70).Frame(0.54f, 0.40f).Stop(11));
     s.Wait(falls + 8.6f - s.Now);
-    s.Silence(hum, 0.3f);
+}
+
+void ThenTheThunder(Screenplay& s, const Role& mira) {
     s.Wait(0.9f);
     s.Cut("silence", Frame(mira.Acts->Eyes(), 1.15f)
                          .Lens(50)
@@ -257,8 +258,9 @@ void Write(Screenplay& s) {
     s.Cut("birds", Frame(Fixed(At(0, 7) + Up * 10.f), 13).Lens(28).From(196).Above(-8).Frame(0.5f, 0.45f).Stop(11));
     grave::WakeBirds(s), s.Sound("film/wings", 0.8f);
     s.Wait(1.7f);
+}
 
-    // ---- one minute, you said ----
+void OneMinuteYouSaid(Screenplay& s, Role& mira, Heard& counting, float& stops) {
     mira.Goes(At(1.1f, -2.9f), 325, 0.9f);
     mira.Looks(Fixed(Stone));
     s.Cut("his sign", Frame(Fixed(At(0.55f, -1) + Up * 1.25f), 3.0f)
@@ -283,7 +285,7 @@ void Write(Screenplay& s) {
     s.Wait(0.5f);
     mira.Says("grave/you-said", "One minute, you said.", {}, Low);
     s.Wait(0.3f);
-    s.Cut("she stops it", Frame(palm, 0.15f)
+    s.Cut("she stops it", Frame(Palm(mira), 0.15f)
                               .Lens(85)
                               .From(100)
                               .Above(0.7f)
@@ -292,11 +294,36 @@ void Write(Screenplay& s) {
                               .Lit(60, 40, Dawn, 1.5f)
                               .Lit(280, 30, Night, 1.2f));
     s.Wait(0.9f);
-    mira.Holds(Right, watch(0.6f), 0.2f);
+    mira.Holds(Right, OpenPalm(mira, 0.6f), 0.2f);
     s.Wait(0.2f);
-    *stops = s.Now;
+    stops = s.Now;
     s.Sound("film/watch-stops"), s.Silence(counting);
     s.Wait(0.08f);
+}
+
+void Write(Screenplay& s) {
+    constexpr float East = 62;
+    ClearSky(s);
+    Star star(s);
+    Role& mira = cast::Mira(s, At(1.65f, -1.5f), East);
+    Role& olm = cast::Olm(s, blow::On(55, 4), West);
+    Thing& radio = s.Brings(cast::Radio(s), AtHerSide(mira));
+    const auto stops = std::make_shared<float>(999.f);
+    s.Always([=, second = cast::GiveWatch(mira)](float t) {
+        second->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * std::min(t, *stops) + 80) / 4, 0));
+    });
+    s.Sound("air/park-night", 0.5f, 60, 1.5f, 0.1f);
+    Heard& counting = s.Sound("film/watch", 0.5f, 60, 0.1f);
+
+    SomebodyWorksHere(s, mira, radio);
+    Heard& hum = AnEyeOpens(s, star, mira, radio);
+    MoreAndStop(s, star, mira);
+    AWhiteCoat(s, olm);
+    NotInThatColour(s, star, mira, olm);
+    ItComesDown(s, star, mira, radio);
+    s.Silence(hum, 0.3f);
+    ThenTheThunder(s, mira);
+    OneMinuteYouSaid(s, mira, counting, *stops);
     s.AtEnd([] { OpenPupil(0); });
 }
 

@@ -32,28 +32,22 @@ engine::Clip Runs() {
     return {99 * clips::RunCycle, [](float t) { return clips::Running(t / clips::RunCycle); }};
 }
 
-void Write(Screenplay& s) {
-    const Vec3 rim = On(14.1f, 0, Rim), comes = On(11.4f, 0.1f, Rim);
-    Role& vyrn = s.CastHero(comes - Up * 3.4f, East);
-    Role& mira = cast::Mira(s, On(80, 1, White), West);
-    Giant& mutant = Giant::Enters(s, foes::MutantBody(), On(17, 0, Rim + 7), East);
-    const auto fire = engine::Instantiate(Effect("furnace"), mutant.Bone(HumanBone::Chest));
-    fire->SetLocalPosition({0, 1.2f, -0.7f});
-    s.Run([](float) { OpenPupil(1); });
-    Ashes ashes(s, mutant, On(0, 0, Rim), On(12, 0, Rim + 10));
-    Crust stone(s, vyrn, Touched);
-    stone.Wears(cast::StiffCape(s));
+Vec3 PupilsRim() { return On(14.1f, 0, Rim); }
+Vec3 ComesUp() { return On(11.4f, 0.1f, Rim); }
+Point Breast(const Role& vyrn) { return vyrn.At({0, 1.34f, 0.16f}); }
+Hold OnCone(const Thing& cone, const Role& vyrn, Side side) {
+    return cast::GripOf(cone, vyrn, side, cast::ConeGrip - 0.055f);
+}
 
-    // ---- the pupil ----
-    const auto pot = cast::PenPot(s);
-    pot->SetPose({rim, engine::FromEuler(0, 140, 0)});  // its pens behind the cone
-    Thing& cone = s.Brings(cast::Cone(s, true), [=](float) {
-        return Pose{rim + Up * 0.022f, engine::FromEuler(4, -25, -4)};
-    });
-    Heard& air = s.Sound(Make(WindAbove()), 0.35f, 60, 1, 0.3f);
+Shot AsAMonument() {
+    return Frame(Fixed(His + Vec3(-1.3f, 3.7f, 0)), 9.9f).Lens(24).From(16).Above(-3.4f).Frame(0.5f, 0.48f).Stop(11);
+}
+
+/// What he had left downstairs stands up there, and somebody has tried it.
+void OneSmallBite(Screenplay& s, Role& vyrn, Thing& cone) {
     vyrn.Looks(Fixed(On(60, -20, Rim + 6))).Feels(Calm, 0);
     s.Wait(0.01f);
-    s.Cut("out of the pupil", Frame(Fixed(rim + Up * 0.12f), 1.25f)
+    s.Cut("out of the pupil", Frame(Fixed(PupilsRim() + Up * 0.12f), 1.25f)
                                   .Lens(35)
                                   .From(104)
                                   .Above(0.05f)
@@ -62,11 +56,11 @@ void Write(Screenplay& s) {
                                   .Pushes(0.05f)
                                   .Pull(2.5f, vyrn.Acts->Eyes()));
     s.Wait(1.4f);  // out of the black
-    vyrn.Moves(comes, East, 2.1f);
+    vyrn.Moves(ComesUp(), East, 2.1f);
     s.Wait(1.9f);
     vyrn.Looks(cone.Place({0, 0.1f, 0})).Feels(Puzzled, 0.4f);
     s.Wait(1);
-    vyrn.Moves(rim + Vec3(-0.72f, 0, 0.06f), East, 0.001f);
+    vyrn.Moves(PupilsRim() + Vec3(-0.72f, 0, 0.06f), East, 0.001f);
     s.Cut("one small bite", Frame(cone.Place({0, 0.12f, 0}), 0.24f)
                                 .Lens(85)
                                 .From(128)
@@ -75,12 +69,13 @@ void Write(Screenplay& s) {
                                 .Stop(5.6f)
                                 .Lit(60, 25, Sun, 0.25f));
     s.Wait(0.35f);
-    vyrn.Holds(Left, cast::GripOf(cone, vyrn, Left, cast::ConeGrip - 0.055f), 0.5f);
+    vyrn.Holds(Left, OnCone(cone, vyrn, Left), 0.5f);
     s.Wait(0.6f);
     cone.Go(s.Now, 0.9f, Carried(vyrn, {-0.22f, 1.20f, 0.40f}));
     s.Wait(0.55f);
+}
 
-    // ---- her run ----
+void HerRun(Screenplay& s, Role& mira) {
     const float runs = s.Now;
     const Vec3 from = On(74.5f, 1.2f), to = On(58.5f, 1.2f);
     mira.Moves(from, West, 0.001f);
@@ -98,12 +93,14 @@ void Write(Screenplay& s) {
                          .Shaky(0.5f)
                          .Lit(60, 14, Sun, 0.8f));
     s.Wait(2.5f);
+}
 
+void IHurried(Screenplay& s, Role& vyrn, Role& mira, Thing& cone) {
     vyrn.Moves(His, East, 0.001f).Lowers(Left, 0.01f);
     mira.Moves(Hers, West, 0.001f);
     cone.Go(s.Now, 0, Carried(vyrn, {-0.24f, 1.02f, 0.34f}));
     s.Wait(0.01f);
-    vyrn.Holds(Left, cast::GripOf(cone, vyrn, Left, cast::ConeGrip - 0.055f), 0.01f).Looks(mira).Feels(Pleased, 0.01f);
+    vyrn.Holds(Left, OnCone(cone, vyrn, Left), 0.01f).Looks(mira).Feels(Pleased, 0.01f);
     mira.Recovers(0.01f).Looks(vyrn);
     s.Cut("thirty metres",
           Frame(Fixed(Hers + Up * 1.1f), 18).Lens(50).From(275).Above(0.5f).Frame(0.29f, 0.40f).Stop(16).Pushes(0.03f));
@@ -136,8 +133,10 @@ void Write(Screenplay& s) {
     s.Wait(0.5f);
     mira.Says("vyrny-death/vyrn", "Vyrn…");
     s.Wait(0.1f);
+}
 
-    // ---- it stays up ----
+/// Slabs and embers. Then they have shoulders.
+void ItStaysUp(Screenplay& s, Ashes& ashes, Heard& air) {
     s.Sound("foe/stone-move-1", 0.7f);
     ashes.Rise(0.9f);
     s.Cut("it stays up",
@@ -156,17 +155,17 @@ void Write(Screenplay& s) {
     s.Shows("ember sparks", On(17, 0, Rim + 12), 4, 3);
     s.Sound("foe/roar-1", 0.8f);
     s.Wait(0.7f);
+}
 
-    // ---- between it and her ----
+void BetweenItAndHer(Screenplay& s, Role& vyrn, Giant& mutant, Thing& cone) {
     const Vec3 before = His - Vec3(4.3f, 0, 0);
-    const Point breast = vyrn.At({0, 1.34f, 0.16f});
     mutant.Moves(before + Up * 3.f, East, 0.001f);
     vyrn.Looks(Fixed(before + Up * 6.f), 1, 1);
     s.Wait(0.01f);
     mutant.Moves(before + Up * 0.4f, East, 0.8f).Looks(vyrn.Acts->Eyes(), 0.01f);
     vyrn.Goes(His, West, 1.8f).Arm(Left, {{ArmX, -84}, {ArmZ, 14}, {Elbow, 14}, {WristX, -66}, {Fingers, 0.05f}}, 0.6f);
     cone.Go(s.Now, 0.01f, Carried(vyrn, {0.27f, 1.02f, 0.30f}));
-    vyrn.Holds(Right, cast::GripOf(cone, vyrn, Right, cast::ConeGrip - 0.055f), 0.01f);
+    vyrn.Holds(Right, OnCone(cone, vyrn, Right), 0.01f);
     s.Cut("between it and her", Frame(Fixed(His + Vec3(-1.6f, 3.9f, 0)), 10.6f)
                                     .Lens(28)
                                     .From(34)
@@ -178,19 +177,21 @@ void Write(Screenplay& s) {
     vyrn.Feels(Calm);
     vyrn.Says("vyrny-death/one", "One…");
     vyrn.Feels(MidWord(), 0.05f);
+}
 
-    // ---- almost gently ----
+/// Returns when he is no longer of flesh.
+float AlmostGently(Screenplay& s, const Role& vyrn, Giant& mutant, Crust& stone) {
     const float touches = s.Now;
     mutant.Holds(
         Left,
-        [=](float t) {
+        [=, breast = Breast(vyrn)](float t) {
         const float near = Eased((t - touches) / 0.85f);
         return Grip{breast(t) + Vec3(-0.86f - 1.1f * (1 - near), 0.74f + 0.7f * (1 - near), -0.05f),
                     {0.1f, -1, 0},
                     {1, 0.05f, 0}};
         },
         0.01f);
-    s.Cut("almost gently", Frame(breast, 1.5f)
+    s.Cut("almost gently", Frame(Breast(vyrn), 1.5f)
                                .Lens(70)
                                .From(346)
                                .Above(0.04f)
@@ -217,13 +218,14 @@ void Write(Screenplay& s) {
     s.Wait(1.1f);
     stone.Grows(0.6f);
     s.Wait(0.75f);
+    return turned;
+}
 
-    // ---- the blow ----
-    const Shot monument =
-        Frame(Fixed(His + Vec3(-1.3f, 3.7f, 0)), 9.9f).Lens(24).From(16).Above(-3.4f).Frame(0.5f, 0.48f).Stop(11);
+/// Returns when it hits.
+float WhereHeStood(Screenplay& s, Role& vyrn, Giant& mutant) {
     mutant.Lowers(Left, 0.5f).Does(foes::mutant::Punch(), 0.05f);
     const float hits = s.Now + foes::mutant::PunchHits / 30;
-    s.Cut("his own monument", Shot(monument).Pushes(0.04f));
+    s.Cut("his own monument", AsAMonument().Pushes(0.04f));
     s.Wait(hits - s.Now - 0.1f);
     constexpr float Stand = 0.09f;  // both of them stand for two pictures
     mutant.Holds(
@@ -234,7 +236,7 @@ void Write(Screenplay& s) {
         },
         0.1f);
     s.Wait(0.1f);
-    s.Cut("where he stood", Shot(monument).Shaky(5));
+    s.Cut("where he stood", AsAMonument().Shaky(5));
     s.Sound(Make(TheBlow()));
     s.Shows("heavy blow", His + Vec3(0, 1.3f, 0.8f), 2.4f, 2);
     s.Wait(Stand);
@@ -244,10 +246,12 @@ void Write(Screenplay& s) {
     s.Shows("landing", His, 1.5f, 4);
     s.Sound(Make(Ringing()), 0.5f);
     s.Wait(0.45f);
-    s.Cut("sky", Shot(monument).Shaky(0.3f));
+    s.Cut("sky", AsAMonument().Shaky(0.3f));
     s.Wait(0.95f);
+    return hits;
+}
 
-    // ---- upside down ----
+void SheHasSeenThisBefore(Screenplay& s, Role& mira, Thing& cone, float hits) {
     const Vec3 lies = His + Vec3(1.6f, 0.168f, 0.5f);
     cone.Go(s.Now, 0, [=](float t) {
         const float rocks = 5 * std::exp(-1.6f * (t - hits)) * std::sin(9 * (t - hits));
@@ -282,18 +286,53 @@ void Write(Screenplay& s) {
     s.Wait(0.6f);
     mira.Looks(mira.At({0.9f, 0.4f, -1.2f}), 1, 0.8f).Goes(Hers + Vec3(-1.1f, 0, 0), 30, 0.6f);
     s.Wait(0.8f);
+}
+
+/// His cape is of stone with him.
+void HideCape(Screenplay& s, const Role& vyrn, float stiffens) {
+    const float ends = s.Now;
+    s.Always([=, body = vyrn.Acts.get()](float t) {
+        if (const auto cape = body->Is().Cape) cape->Object()->SetActive(t < stiffens);
+    });
+    s.Now = 0, s.During<game::CapeControlTrack>(stiffens, {.Main = 5, .AngleY = 40, .Turbulence = 1.3f});
+    s.Now = stiffens, s.During<game::CapeControlTrack>(60, {.Main = 0, .HideCape = true});
+    s.Now = ends;
+}
+
+void Write(Screenplay& s) {
+    Role& vyrn = s.CastHero(ComesUp() - Up * 3.4f, East);
+    Role& mira = cast::Mira(s, On(80, 1, White), West);
+    Giant& mutant = Giant::Enters(s, foes::MutantBody(), On(17, 0, Rim + 7), East);
+    const auto fire = engine::Instantiate(Effect("furnace"), mutant.Bone(HumanBone::Chest));
+    fire->SetLocalPosition({0, 1.2f, -0.7f});
+    s.Run([](float) { OpenPupil(1); });
+    Ashes ashes(s, mutant, On(0, 0, Rim), On(12, 0, Rim + 10));
+    Crust stone(s, vyrn, Touched);
+    stone.Wears(cast::StiffCape(s));
+    const auto pot = cast::PenPot(s);
+    pot->SetPose({PupilsRim(), engine::FromEuler(0, 140, 0)});  // its pens behind the cone
+    Thing& cone = s.Brings(cast::Cone(s, true), [=](float) {
+        return Pose{PupilsRim() + Up * 0.022f, engine::FromEuler(4, -25, -4)};
+    });
+    Heard& air = s.Sound(Make(WindAbove()), 0.35f, 60, 1, 0.3f);
+
+    OneSmallBite(s, vyrn, cone);
+    s.Always([pot, until = s.Now](float t) { pot->SetActive(t < until); });
+    HerRun(s, mira);
+    IHurried(s, vyrn, mira, cone);
+    ItStaysUp(s, ashes, air);
+    BetweenItAndHer(s, vyrn, mutant, cone);
+    const float turned = AlmostGently(s, vyrn, mutant, stone);
+    const float hits = WhereHeStood(s, vyrn, mutant);
+    SheHasSeenThisBefore(s, mira, cone, hits);
 
     stone.Goes();
     vyrn.Acts->Hang(turned, s.Now);
-    const float ends = s.Now;
-    s.Always([=, figure = mutant.Figure(), body = vyrn.Acts.get(), thing = cone.Object()](float t) {
+    HideCape(s, vyrn, turned + 0.7f);
+    s.Always([figure = mutant.Figure(), thing = cone.Object(), ends = s.Now](float t) {
         if (t >= ends) figure->SetActive(false);
-        pot->SetActive(t < runs), thing->SetActive(t < ends);
-        if (const auto cape = body->Is().Cape) cape->Object()->SetActive(t < turned + 0.7f);
+        thing->SetActive(t < ends);
     });
-    s.Now = 0, s.During<game::CapeControlTrack>(turned + 0.7f, {.Main = 5, .AngleY = 40, .Turbulence = 1.3f});
-    s.Now = turned + 0.7f, s.During<game::CapeControlTrack>(60, {.Main = 0, .HideCape = true});
-    s.Now = ends;
     s.AtEnd([] { OpenPupil(0); });
 }
 

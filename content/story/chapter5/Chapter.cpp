@@ -2,6 +2,7 @@
 #include "content/chases/Chases.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
+#include "game/quests/SideQuestDifficultyData.h"
 #include "game/story/Chapter5Mira.h"
 
 namespace content {
@@ -14,6 +15,8 @@ void Furnish(game::Chapter5Mira& chapter) {
     chapter.MiraEndKey = films::MiraEndKey;
 
     AsksFor(chapter, {{WaterRescue, 1}}, "boat");
+    chapter.ProgressionDifficulty->SwimRescue.TargetToSave = {1, 1};  // he is looking for somebody else
+    LeadsTo(chapter, "Dusk");
     chapter.crimes = Objective(5, "crimes");
     chapter.toWater = Objective(5, "toWater");
     chapter.chaseMira = Objective(5, "chaseMira", "run");

@@ -411,7 +411,7 @@ void SheTalksHimBack(Screenplay& s, Role& vyrn, Role& mira, const Watch& watch) 
     vyrn.Plays(bay::BacksAway(), 0.01f).Feels(Careful, 0).Backs(Away(0.28f), bay::Sea, 4.6f);
     s.Cut("open hands", Frame(vyrn.At({0, 1.1f, 0}), 3)
                             .Lens(35)
-                            .From(bay::Sea + 14)
+                            .From(bay::Sea - 14)
                             .Above(-0.4f)
                             .Frame(0.5f, 0.46f)
                             .Stop(5.6f)
@@ -545,8 +545,8 @@ Thing& ALine(Screenplay& s, Role& vyrn, Role& mira) {
     mira.Holds(Right, OnRadio(thrown, 1), 0.01f).Looks(his, 1, 0).Feels(Sure, 0);
     s.Cut("as one throws a line", Frame(Fixed(Rail() + Up * 1.25f), 2.1f)
                                       .Lens(50)
-                                      .From(Tower + 62)
-                                      .Frame(0.36f, 0.46f)
+                                      .From(Tower - 62)
+                                      .Frame(0.64f, 0.46f)
                                       .Stop(5.6f)
                                       .Lit(Tower - 10, 25, Lamp, 1.5f)
                                       .Lit(bay::Sea + 30, 25, Night, 2));

@@ -55,26 +55,33 @@ Ref<SceneObject> Rope(Screenplay& s) {
     return cast::Put("rope", rope, s.Stage());
 }
 
-void Write(Screenplay& s) {
-    Role& vyrn = s.CastHero(Lands + Up * 9.f, West);
-    Role& mira = cast::Mira(s, Hers, 236);
-    const cast::Lap lap(mira.Acts->Is());
-    quay::Junk junk(s, Hers + Vec3(-3.7f, 0, 0.7f), East);
-    Fear fear(s);
+constexpr Vec3 StepsTo = Lands + Vec3(-0.75f, 0, 0);
 
-    const Ref<SceneObject> wave = PutStandingWave(s.Stage()), boat = cast::Speedboat(s.Stage());
-    const auto rises = std::make_shared<Moves<float>>(0.f);
-    s.Always([=](float t) { RaiseStandingWave(*wave, {{427, -3, -1277}, 8, 0.2f}, (*rises)(t)); });
+Shot OnHer(const Role& mira) {
+    return Frame(mira.Acts->Eyes(), 0.62f)
+        .Lens(85)
+        .From(264)
+        .Frame(0.42f, 0.58f)
+        .Stop(2.8f)
+        .Lit(215, 18, Glow, 1.5f)
+        .Lit(40, 30, Sky, 1.2f);
+}
 
-    // ---- in each hand one ----
-    constexpr float Tip = cast::ConeGrip - 0.055f;  // held low: one has to see what he brings
-    Thing& first = s.Brings(cast::Cone(s), Carried(vyrn, {0.19f, 1.25f, 0.44f}));
-    Thing& second = s.Brings(cast::Cone(s), Carried(vyrn, {-0.19f, 1.25f, 0.44f}));
-    vyrn.Holds(Right, cast::GripOf(first, vyrn, Right, Tip), 0.01f)
-        .Holds(Left, cast::GripOf(second, vyrn, Left, Tip), 0.01f);
+Shot WithBothHands(const Role& vyrn) {
+    return Frame(vyrn.At({0, 1.52f, 0}), 1.25f)
+        .Lens(70)
+        .From(245)
+        .Frame(0.5f, 0.52f)
+        .Stop(4)
+        .Lit(290, 18, Glow, 1.4f)
+        .Lit(140, 30, Sky, 0.9f);
+}
 
-    // ---- she casts off ----
-    Thing& rope = s.Brings(Rope(s), Lies(Bollard + Up * 0.5f));
+Shot FromWhereHeStands() {
+    return Frame(Fixed(Hers + Vec3(0, 2.1f, 0)), 5.2f).Lens(28).From(84).Above(-0.7f).Frame(0.46f, 0.44f).Stop(11);
+}
+
+void SheCastsOff(Screenplay& s, Role& vyrn, Role& mira, Thing& rope) {
     const Hold onRope = [&rope](float t) {
         return Grip{rope.PoseAt(t).ToWorld({0.52f, 0.02f, 0.50f}), {-0.6f, 0, -0.8f}, {0, -1, 0}, 0.8f};
     };
@@ -84,7 +91,6 @@ void Write(Screenplay& s) {
                     0.2f};
     };
     mira.Holds(Right, onRope, 0.01f).Holds(Left, round, 0.01f).Looks(rope.Place()).Leans(22, 0.01f).Feels(Works, 0);
-    Heard& sea = s.Sound("air/harbour", 0.5f, 60, 1, 0.5f);
     s.Cut("beneath the giraffes",
           Frame(Fixed(Hers + Up * 1.f), 13).Lens(24).From(86).Above(-0.5f).Frame(0.40f, 0.19f).Pushes(0.05f).Stop(11));
     s.Wait(3);
@@ -106,67 +112,53 @@ void Write(Screenplay& s) {
     vyrn.Says("mira-start/mira", "Mira.");
     mira.Leans(0, 0.25f).Tenses(0.8f, 0.2f).Looks(Fixed(Hers + Vec3(-3, 1.55f, -2)));
     s.Wait(0.9f);
+}
 
-    // ---- two ----
-    const Shot hers = Frame(mira.Acts->Eyes(), 0.62f)
-                          .Lens(85)
-                          .From(264)
-                          .Frame(0.42f, 0.58f)
-                          .Stop(2.8f)
-                          .Lit(215, 18, Glow, 1.5f)
-                          .Lit(40, 30, Sky, 1.2f);
-    const Shot his = Frame(vyrn.At({0, 1.52f, 0}), 1.25f)
-                         .Lens(70)
-                         .From(245)
-                         .Frame(0.5f, 0.52f)
-                         .Stop(4)
-                         .Lit(290, 18, Glow, 1.4f)
-                         .Lit(140, 30, Sky, 0.9f);
-    s.Cut("how many", Shot(hers).Pushes(0.05f));
+void OneTooFew(Screenplay& s, Role& vyrn, Role& mira, const Thing& first, const Thing& second) {
+    s.Cut("how many", OnHer(mira).Pushes(0.05f));
     mira.Feels(Hurt, 1);
     s.Wait(0.8f);
     mira.Says("mira-start/how-many", "How many did you buy?", {}, Low);
     s.Wait(0.2f);
-    s.Cut("two", Shot(his));
+    s.Cut("two", WithBothHands(vyrn));
     s.Wait(0.3f);
     vyrn.Says("mira-start/two", "Two.");
     s.Wait(0.5f);
-    s.Cut("too few", Shot(hers));
+    s.Cut("too few", OnHer(mira));
     mira.Looks(Fixed(Hers + Vec3(-0.3f, 1.0f, -0.4f)), 0.8f, 0);
     s.Wait(0.7f);
     mira.Says("mira-start/too-few", "One too few.", {}, Low);
     s.Wait(0.6f);
-    s.Cut("he counts", Shot(his));
+    s.Cut("he counts", WithBothHands(vyrn));
     vyrn.Feels(Counts, 0.4f).Looks(first.Place({0, 0.12f, 0}));
     s.Wait(0.6f);
     vyrn.Looks(second.Place({0, 0.12f, 0}));
     s.Wait(0.6f);
     vyrn.Looks(mira);
     s.Wait(0.4f);
+}
 
-    // ---- they have shoulders ----
-    s.Again();
-    first.Go(s.Now, 0, Carried(vyrn, {0.30f, 1.02f, 0.32f})),
-        second.Go(s.Now, 0, Carried(vyrn, {-0.30f, 1.02f, 0.32f}));
-    rope.Go(s.Now, 0, Lies(Bollard + Vec3(-0.7f, -0.05f, -1)));
-    mira.Lowers(Right, 0.01f).Feels(Hurt, 0);
-    const Vec3 steps = Lands + Vec3(-0.75f, 0, 0);
-    const Shot over =
-        Frame(Fixed(Hers + Vec3(0, 2.1f, 0)), 5.2f).Lens(28).From(84).Above(-0.7f).Frame(0.46f, 0.44f).Stop(11);
-    s.Cut("a step", Shot(over).Lit(20, 30, Sky, 1));
+/// What lies about has been listening.
+void HeTakesAStep(Screenplay& s, Fear& fear, Heard& sea, quay::Junk& junk, Moves<float>& rises, Role& vyrn,
+                  Role& mira) {
+    s.Cut("a step", FromWhereHeStands().Lit(20, 30, Sky, 1));
     s.Wait(0.3f);
-    vyrn.Goes(steps, West, 0.9f);
+    vyrn.Goes(StepsTo, West, 0.9f);
     s.Wait(0.5f);
     fear.Begins();
     s.Sound("film/hiccup"), s.Silence(sea, 0.05f);
     s.Sound("film/stillness", 0.5f, 20, 0.3f, 0.1f);
-    rises->Add(s.Now, 0.9f, 1);
+    rises.Add(s.Now, 0.9f, 1);
     junk.Rises();
     mira.Goes(Hers, East, 1);
     s.Wait(1.3f);
     junk.Gathers();
     vyrn.Feels(Struck, 0.3f).Looks(Fixed(Hers + Vec3(-3.7f, 5.2f, 0.7f)));
     s.Wait(1.3f);
+}
+
+/// He has never heard that word from her.
+void NotOneStep(Screenplay& s, Role& vyrn, Role& mira) {
     s.Cut("they have shoulders", Frame(Fixed(Hers + Up * 1.75f), 3.1f)
                                      .Lens(32)
                                      .From(85)
@@ -193,7 +185,7 @@ void Write(Screenplay& s) {
                            .Lit(140, 30, Sky, 0.9f));
     vyrn.Looks(mira);
     s.Wait(1.4f);
-    s.Cut("his foot", Frame(Fixed(steps + Vec3(0.3f, 0.28f, 0)), 0.95f)
+    s.Cut("his foot", Frame(Fixed(StepsTo + Vec3(0.3f, 0.28f, 0)), 0.95f)
                           .Lens(60)
                           .From(190)
                           .Above(0.05f)
@@ -203,14 +195,18 @@ void Write(Screenplay& s) {
     s.Wait(0.4f);
     vyrn.Slides(Lands, West, 1);
     s.Wait(1);
-    s.Cut("like a kitchen", Shot(over).Lit(20, 30, Sky, 1));
+}
+
+void LikeAKitchen(Screenplay& s, Fear& fear, quay::Junk& junk, Role& vyrn) {
+    s.Cut("like a kitchen", FromWhereHeStands().Lit(20, 30, Sky, 1));
     s.Wait(0.25f);
     fear.Ends();
     junk.Drops();
     vyrn.Starts(1).Feels(Winces, 0.1f);
     s.Wait(1.7f);
+}
 
-    // ---- she goes ----
+void SheGoes(Screenplay& s, const Ref<SceneObject>& boat, Role& vyrn, Role& mira) {
     const Pose away = WhereMiraStarts();
     const Vec3 wheel = cast::AtWheel(), moored{446.5f, -3, -1275.5f};
     Thing& hull = s.Brings(boat, Lies(moored, {0, 232, 0}));
@@ -239,6 +235,9 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     mira.Looks(vyrn, 1, 0.3f);
     s.Wait(1.1f);
+}
+
+void OnHisBoots(Screenplay& s, Moves<float>& rises, Role& vyrn, const Role& mira) {
     vyrn.Looks(mira);
     s.Cut("on his boots", Frame(vyrn.At({0, 0.95f, 0}), 2.6f)
                               .Lens(40)
@@ -249,14 +248,16 @@ void Write(Screenplay& s) {
                               .Lit(250, 20, Glow, 1.4f)
                               .Lit(60, 30, Sky, 0.8f));
     s.Wait(0.35f);
-    rises->Add(s.Now, 0.4f, 0);
+    rises.Add(s.Now, 0.4f, 0);
     s.Wait(0.2f);
     s.Sound("hero/splash-1", 0.8f);
     s.Shows("splash", Edge + Vec3(-3.5f, -2.6f, -4.5f), 1, 3);
     vyrn.Starts(0.7f);
     s.Wait(1.4f);
+}
 
-    // ---- side by side ----
+/// Both of hers. Somebody might come back for them.
+void SideBySide(Screenplay& s, Role& vyrn, const Role& mira, Thing& first, Thing& second) {
     const Vec3 near = engine::Normalised(Edge - Bollard), top = Bollard + Up * 0.89f + near * 0.52f;
     const Ref<SceneObject> coil = Coil(s);
     coil->SetPosition(top);
@@ -291,6 +292,40 @@ void Write(Screenplay& s) {
             [cone = cone->Object(), at = cone->PoseAt(s.Now)] { cone->SetPose(at); });  // also when he was in a hurry
         s.Leaves(cone->Object());
     }
+}
+
+void Write(Screenplay& s) {
+    Role& vyrn = s.CastHero(Lands + Up * 9.f, West);
+    Role& mira = cast::Mira(s, Hers, 236);
+    const cast::Lap lap(mira.Acts->Is());
+    quay::Junk junk(s, Hers + Vec3(-3.7f, 0, 0.7f), East);
+    Fear fear(s);
+
+    const Ref<SceneObject> wave = PutStandingWave(s.Stage()), boat = cast::Speedboat(s.Stage());
+    const auto rises = std::make_shared<Moves<float>>(0.f);
+    s.Always([=](float t) { RaiseStandingWave(*wave, {{427, -3, -1277}, 8, 0.2f}, (*rises)(t)); });
+    constexpr float Tip = cast::ConeGrip - 0.055f;  // held low: one has to see what he brings
+    Thing& first = s.Brings(cast::Cone(s), Carried(vyrn, {0.19f, 1.25f, 0.44f}));
+    Thing& second = s.Brings(cast::Cone(s), Carried(vyrn, {-0.19f, 1.25f, 0.44f}));
+    vyrn.Holds(Right, cast::GripOf(first, vyrn, Right, Tip), 0.01f)
+        .Holds(Left, cast::GripOf(second, vyrn, Left, Tip), 0.01f);
+    Thing& rope = s.Brings(Rope(s), Lies(Bollard + Up * 0.5f));
+    Heard& sea = s.Sound("air/harbour", 0.5f, 60, 1, 0.5f);
+
+    SheCastsOff(s, vyrn, mira, rope);
+    OneTooFew(s, vyrn, mira, first, second);
+
+    s.Again();
+    first.Go(s.Now, 0, Carried(vyrn, {0.30f, 1.02f, 0.32f})),
+        second.Go(s.Now, 0, Carried(vyrn, {-0.30f, 1.02f, 0.32f}));
+    rope.Go(s.Now, 0, Lies(Bollard + Vec3(-0.7f, -0.05f, -1)));
+    mira.Lowers(Right, 0.01f).Feels(Hurt, 0);
+    HeTakesAStep(s, fear, sea, junk, *rises, vyrn, mira);
+    NotOneStep(s, vyrn, mira);
+    LikeAKitchen(s, fear, junk, vyrn);
+    SheGoes(s, boat, vyrn, mira);
+    OnHisBoots(s, *rises, vyrn, mira);
+    SideBySide(s, vyrn, mira, first, second);
 }
 
 const StoryFilm Added{films::MiraStartKey, Write, {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::Idle}};

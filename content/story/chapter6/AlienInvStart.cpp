@@ -33,7 +33,7 @@ const Posture& OnLap() {
     using enum engine::SideControl;
     static const Posture sits([] {
         engine::Controls c;
-        clips::Pose(c, {{MoveY, -0.84f}, {MoveZ, -0.12f}, {HipsX, -6}, {TrunkX, 6}});
+        clips::Pose(c, {{MoveY, -0.84f}, {MoveZ, -0.12f}, {HipsX, -6}, {TrunkX, 14}, {NeckX, 22}});
         for (const int side : {0, 1})
             clips::Pose(c.Side(side), {{ThighX, -84}, {ThighZ, 12}, {FootX, 0}, {ArmX, -4}, {ArmZ, 2}, {Elbow, 10}});
         return c;
@@ -88,52 +88,61 @@ std::shared_ptr<game::TavroSkyStaticPreset> Noon() {
     return noon;
 }
 
-void Write(Screenplay& s) {
-    const Pose crane = cast::cabin::Place;
-    const float ahead = cast::cabin::Looks;
-    Role& vyrn = s.CastHero(Twelve + Up * 16.f, South);
-    Role& mira = cast::Mira(s, crane.ToWorld(cast::cabin::Seat), ahead);
-    const Vec3 lap = crane.ToWorld({0, 0.585f, 0.05f});
-    Role& vyrny = cast::Vyrny(s, lap, ahead);
-    const Point his = vyrn.Acts->Eyes(), hers = mira.Acts->Eyes();
+const Pose& Crane = cast::cabin::Place;
+constexpr float Ahead = cast::cabin::Looks;
 
-    // ---- the light ----
-    const auto sky = Noon();
-    s.Sky(sky);
-    const auto light = std::make_shared<Moves<float>>(1.f);
-    s.Always([=](float t) {
-        const float left = (*light)(t);
-        sky->SunIntensity = Mix(0.02f, 1, left);
-        sky->AmbientColor = Mix(Color(0.10f, 0.13f, 0.22f), Color(0.26f, 0.34f, 0.47f), left);
-    });
+/// Below it somebody sits. It shakes itself, and one may lift it a little.
+struct Helmet {
+    Thing& Is;
+    std::shared_ptr<Moves<float>> Shakes, Tips;  // degrees
+};
 
-    // ---- her cabin ----
+Shot TheDial() {
+    return Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
+}
+
+Shot InCabin() {
+    return Frame(Fixed(Crane.ToWorld({0, 0.95f, 0})), 1.16f)
+        .Lens(60)
+        .From(Ahead + 24)
+        .Above(0.05f)
+        .Frame(0.5f, 0.5f)
+        .Stop(5.6f)
+        .Lit(Ahead - 40, 25, Day, 1.9f)
+        .Lit(Ahead + 70, 30, Sky, 1.3f);
+}
+
+Shot OnHim(const Role& vyrn) {
+    return Frame(vyrn.At({0, 1.63f, 0}), 0.90f)
+        .Lens(75)
+        .From(South - 26)
+        .Above(-0.16f)
+        .Frame(0.54f, 0.49f)
+        .Stop(4)
+        .Lit(South + 45, 25, Sky, 1.6f)
+        .Lit(South - 70, 30, Day, 1.0f);
+}
+
+/// She sits in it, and he on her lap.
+Helmet PutThemInCabin(Screenplay& s, Role& mira, Role& vyrny, const Thing& radio) {
     const auto lamp = cast::CabinLamp(s.Stage());
-    s.Always([=](float t) { lamp->SetPose(crane * Pose{cast::cabin::Hook, cast::LampSwings(t)}); });
+    s.Always([=](float t) { lamp->SetPose(Crane * Pose{cast::cabin::Hook, cast::LampSwings(t)}); });
     mira.Takes(Seated(), 0).Feels(Gentle, 0);
     vyrny.Takes(OnLap(), 0);
     const auto shakes = std::make_shared<Moves<float>>(0.f), tips = std::make_shared<Moves<float>>(0.f);
     Thing& helmet = s.Brings(cast::Helmet(s), [=, body = vyrny.Acts.get()](float t) {
-        return body->BodyAt(t) * Pose{{0, 0.155f, 0.02f}, engine::FromEuler(7 - (*tips)(t), (*shakes)(t), 0)};
+        return body->BodyAt(t) * Pose{{0, 0.185f, 0.03f}, engine::FromEuler(7 - (*tips)(t), (*shakes)(t), 0)};
     });
-    const Whereabouts speaks = Carried(mira, {0.19f, 1.01f, 0.16f}, {-16, -24, -8});
-    Thing& hersRadio = s.Brings(cast::Radio(s), speaks);
-    mira.Holds(Right, GripOfRadio(hersRadio, Right), 0)
+    mira.Holds(Right, GripOfRadio(radio, Right), 0)
         .Holds(Left, Before(mira, {-0.20f, 0.74f, 0.26f}, {0.5f, 0, 1}, {1, -0.2f, 0}, 0.3f), 0);
-    const Shot inCabin = Frame(Fixed(crane.ToWorld({0, 0.95f, 0})), 1.16f)
-                             .Lens(60)
-                             .From(ahead + 24)
-                             .Above(0.05f)
-                             .Frame(0.5f, 0.5f)
-                             .Stop(5.6f)
-                             .Lit(ahead - 40, 25, Day, 1.9f)
-                             .Lit(ahead + 70, 30, Sky, 1.3f);
+    return {helmet, shakes, tips};
+}
 
-    // ---- on twelve ----
+/// Quietly, for him. One slab cracks.
+Heard& HeLandsOnTwelve(Screenplay& s, Role& vyrn) {
     Heard& city = s.Sound("air/city-day", 0.5f, 90, 1, 1);
-    const Shot dial = Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
     vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 4.2f);
-    s.Cut("on twelve", Shot(dial).Pushes(0.06f));
+    s.Cut("on twelve", TheDial().Pushes(0.06f));
     s.Wait(3.7f);
     const auto crack = Crack(s);
     crack->SetPosition(Twelve + Up * 0.035f);
@@ -149,53 +158,50 @@ void Write(Screenplay& s) {
     s.Sound("foe/stone-move-1", 0.3f), s.Sound("film/tock", 0.5f);
     vyrn.Recovers(0.5f);
     s.Wait(1.1f);
+    return city;
+}
 
-    // ---- a yellow helmet ----
-    s.Cut("under a giraffe's chin", Frame(Fixed(crane.ToWorld({0, 1.6f, 0})), 13)
+void SomebodyUnderAHelmet(Screenplay& s, Role& mira, const Helmet& helmet) {
+    s.Cut("under a giraffe's chin", Frame(Fixed(Crane.ToWorld({0, 1.6f, 0})), 13)
                                         .Lens(50)
-                                        .From(ahead - 42)
+                                        .From(Ahead - 42)
                                         .Above(-3)
                                         .Frame(0.42f, 0.44f)
                                         .Stop(11)
                                         .Pushes(0.08f));
-    s.Silence(city, 0.3f);
     Heard& sea = s.Sound("air/harbour", 0.4f, 90, 0.3f, 0.3f);
     s.Wait(2);
-    mira.Looks(helmet.Place({0, 0.1f, 0}), 1, 0);
-    s.Cut("a yellow helmet", Shot(inCabin).Pushes(0.06f));
+    mira.Looks(helmet.Is.Place({0, 0.1f, 0}), 1, 0);
+    s.Cut("a yellow helmet", InCabin().Pushes(0.06f));
     s.Wait(0.8f);
     mira.Says("alien-inv-start/scared", "Scared?", {}, Low);
     s.Wait(0.55f);
-    for (const float turn : {34.f, -34.f, 28.f, 0.f}) shakes->Add(s.Now, 0.28f, turn), s.Wait(0.25f);
+    for (const float turn : {34.f, -34.f, 28.f, 0.f}) helmet.Shakes->Add(s.Now, 0.28f, turn), s.Wait(0.25f);
     s.Sound("film/small-step-1", 0.25f);
     mira.Feels(Sure, 0.5f);
     s.Wait(0.9f);
+    s.Silence(sea, 0.2f);
+}
 
-    // ---- noon is cancelled ----
-    Thing& radio = s.Brings(cast::Radio(s), Carried(vyrn, {0.26f, 0.98f, 0.16f}, {-30, -20, 0}));
+/// The shadow on the dial goes.
+void NoonIsCancelled(Screenplay& s, Role& vyrn, const Thing& radio, Moves<float>& light) {
     vyrn.Holds(Right, GripOfRadio(radio, Right), 0.01f)
         .Recovers(0)
         .Looks(Fixed(Twelve + Vec3(0, 0, -0.5f)))
         .Feels(Winces, 0);
-    s.Silence(sea, 0.2f);
     Heard& square = s.Sound("air/city-day", 0.5f, 90, 0.2f, 0.8f);
-    s.Cut("it grows pale", dial);
+    s.Cut("it grows pale", TheDial());
     s.Wait(0.6f);
-    light->Add(s.Now, 2.1f, 0);
+    light.Add(s.Now, 2.1f, 0);
     s.Silence(square, 2);
     s.Sound("film/stillness", 0.5f, 60, 2, 1);
     s.Wait(2.5f);
+}
 
+/// Before the sun, and slowly.
+void SomethingFalls(Screenplay& s, Role& vyrn) {
     const Vec3 way = AtNoon.Way(), sun = Square + Vec3(-80, 130, 0) + way * 420.f;
-    const Shot face = Frame(vyrn.At({0, 1.60f, 0}), 0.86f)
-                          .Lens(75)
-                          .From(South - 26)
-                          .Above(-0.16f)
-                          .Frame(0.54f, 0.54f)
-                          .Stop(4)
-                          .Lit(South + 45, 25, Sky, 1.6f)
-                          .Lit(South - 70, 30, Day, 1.0f);
-    s.Cut("he looks up", Shot(face));
+    s.Cut("he looks up", OnHim(vyrn));
     vyrn.Looks(Fixed(Twelve + way * 400.f), 1, 0.2f).Feels(Puzzled, 0.6f);
     s.Wait(1.4f);
     const float falls = s.Now;
@@ -223,12 +229,13 @@ void Write(Screenplay& s) {
     noon->SetPose({sun + way * 320.f, engine::LookRotation(way)});
     s.Always([=, from = s.Now, until = s.Now + 2.8f](float t) { noon->SetActive(t >= from && t < until); });
     s.Wait(2.8f);
+}
 
-    // ---- Vyrny? ----
+void VyrnyLaughed(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet, Thing& radio) {
     const Whereabouts talks = Carried(vyrn, {0.15f, 1.50f, 0.24f}, {-16, -24, -8});
     radio.Go(s.Now, 0.5f, talks);
     mira.ByRadio = true;
-    s.Cut("why now", Shot(face));
+    s.Cut("why now", OnHim(vyrn));
     s.Sound("film/radio", 0.5f);
     s.Wait(0.6f);
     vyrn.Says("alien-inv-start/why-now", "Why now?");
@@ -239,28 +246,27 @@ void Write(Screenplay& s) {
     vyrn.Says("alien-inv-start/vyrny", "Vyrny?");
     s.Wait(0.2f);
     mira.ByRadio = false;
-    s.Cut("means well", Shot(inCabin));
-    mira.Looks(helmet.Place({0, 0.1f, 0}), 0.8f, 0);
+    s.Cut("means well", InCabin());
+    mira.Looks(helmet.Is.Place({0, 0.1f, 0}), 0.8f, 0);
     s.Wait(0.3f);
     mira.Says("alien-inv-start/means-well", "He breaks everything | and means well.",
-              {[&] { tips->Add(s.Now, 0.4f, 12); }}, Low);
+              {[&] { helmet.Tips->Add(s.Now, 0.4f, 12); }}, Low);
     s.Wait(0.6f);
-    s.Cut("he objects", Shot(face));
+    s.Cut("he objects", OnHim(vyrn));
     vyrn.Feels(Objects, 0.3f);
     s.Wait(0.7f);
     vyrn.Looks(Fixed(Twelve + Vec3(0.1f, 0, -0.35f)), 1, 0.1f);
     s.Wait(0.8f);
     vyrn.Feels(GivesIn, 0.6f);
     s.Wait(0.9f);
+}
 
-    // ---- it would be so easy ----
-    s.Again();
-    light->Add(s.Now, 0.01f, 0);
-    mira.Feels(Earnest, 0).Looks(Fixed(crane.ToWorld({-4, 2, 9})), 0.8f, 0), tips->Add(s.Now, 0.1f, 0);
-    s.Cut("scare him", Shot(inCabin).Pushes(0.05f));
+void ItWouldBeSoEasy(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet) {
+    mira.Feels(Earnest, 0).Looks(Fixed(Crane.ToWorld({-4, 2, 9})), 0.8f, 0), helmet.Tips->Add(s.Now, 0.1f, 0);
+    s.Cut("scare him", InCabin().Pushes(0.05f));
     s.Wait(0.7f);
-    mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.", {[&] { mira.Looks(helmet.Place(), 1, 0); }},
-              Whisper);
+    mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.",
+              {[&] { mira.Looks(helmet.Is.Place(), 1, 0); }}, Whisper);
     s.Wait(0.5f);
     const Vec3 fist{-0.20f, 1.36f, 0.46f};
     vyrn.Holds(Left, Before(vyrn, fist, {0.1f, 1, 0.1f}, {0.2f, 0, -1}, 1), 0.9f)
@@ -279,20 +285,21 @@ void Write(Screenplay& s) {
     vyrn.Lowers(Left);
     vyrn.Says("alien-inv-start/joke", "Tell him a joke.");
     s.Wait(0.4f);
-    s.Cut("no joke", Frame(Fixed(crane.ToWorld({0, 0.92f, 0.05f})), 0.92f)
+    s.Cut("no joke", Frame(Fixed(Crane.ToWorld({0, 0.92f, 0.05f})), 0.92f)
                          .Lens(75)
-                         .From(ahead + 16)
+                         .From(Ahead + 16)
                          .Frame(0.5f, 0.5f)
                          .Stop(5.6f)
-                         .Lit(ahead - 40, 25, Day, 1.3f)
-                         .Lit(ahead + 70, 30, Sky, 1));
-    tips->Add(s.Now, 0.5f, 26);
-    mira.Looks(helmet.Place(), 1, 0).Feels(Stumped, 0.5f);
+                         .Lit(Ahead - 40, 25, Day, 1.3f)
+                         .Lit(Ahead + 70, 30, Sky, 1));
+    helmet.Tips->Add(s.Now, 0.5f, 26);
+    mira.Looks(helmet.Is.Place(), 1, 0).Feels(Stumped, 0.5f);
     s.Wait(1.3f);
     mira.Says("alien-inv-start/no-joke", "I don't know any.", {}, Low);
     s.Wait(0.9f);
+}
 
-    // ---- a real time ----
+void ARealTime(Screenplay& s, Role& vyrn, Role& mira) {
     mira.ByRadio = true;
     s.Cut("one", Frame(vyrn.At({0, 1.1f, 0}), 2.3f)
                      .Lens(40)
@@ -302,7 +309,7 @@ void Write(Screenplay& s) {
                      .Stop(5.6f)
                      .Lit(South + 45, 25, Sky, 1.5f)
                      .Lit(South - 70, 30, Day, 1.0f));
-    vyrn.Looks(Fixed(Twelve + way * 400.f), 1, 0.1f).Feels(Sure, 0.3f);
+    vyrn.Looks(Fixed(Twelve + AtNoon.Way() * 400.f), 1, 0.1f).Feels(Sure, 0.3f);
     s.Wait(0.3f);
     vyrn.Leans(14, 0.4f);
     vyrn.Says("alien-inv-start/one", "One…");
@@ -310,7 +317,7 @@ void Write(Screenplay& s) {
     mira.Says("alien-inv-start/real-time", "Don't. | Say a real time.",
               {[&] { vyrn.Leans(0, 0.3f).Feels(Puzzled, 0.3f); }}, Signal);
     s.Wait(0.2f);
-    s.Cut("he has to think", Shot(face).Pushes(0.06f));
+    s.Cut("he has to think", OnHim(vyrn).Pushes(0.06f));
     vyrn.Feels(Thinks, 0.5f).Glances(Fixed(Twelve + Vec3(-4, 3.2f, -8)));
     s.Wait(1.3f);
     vyrn.Glances(Fixed(Twelve + Vec3(4, 2.6f, -8)));
@@ -318,8 +325,9 @@ void Write(Screenplay& s) {
     vyrn.Looks(Fixed(Twelve + Vec3(-0.5f, 1.5f, -8))).Feels(Sure, 0.5f);
     vyrn.Says("alien-inv-start/seven", "Seven o'clock.");
     s.Wait(0.6f);
+}
 
-    // ---- it ticks ----
+void ItTicks(Screenplay& s, Role& mira, Thing& radio) {
     const Vec3 palm{0.02f, 0.98f, 0.40f};
     const auto second = cast::GiveWatch(mira);
     const float shown = s.Now, winds = s.Now + 0.8f, ticks = winds + 1.6f;
@@ -327,7 +335,7 @@ void Write(Screenplay& s) {
         watch->SetActive(t >= shown);
         second->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * std::max(0.f, t - ticks)) / 4, 0));
     });
-    hersRadio.Go(s.Now, 0, Carried(mira, {-0.38f, 0.64f, 0.10f}, {0, 30, 0}));
+    radio.Go(s.Now, 0, Carried(mira, {-0.38f, 0.64f, 0.10f}, {0, 30, 0}));
     mira.Holds(Right, Before(mira, palm, {-0.7f, 0.1f, 0.7f}, {0.1f, 1, -0.3f}, 0.28f), 0.01f)
         .Holds(
             Left,
@@ -342,20 +350,21 @@ void Write(Screenplay& s) {
         .Feels(Gentle, 0);
     s.Cut("it ticks", Frame(mira.At(palm), 0.21f)
                           .Lens(75)
-                          .From(ahead + 103)
+                          .From(Ahead + 103)
                           .Above(0.45f)
                           .Frame(0.5f, 0.5f)
                           .Pushes(0.06f)
                           .Stop(5.6f)
-                          .Lit(ahead + 20, 40, Sky, 1.4f)
-                          .Lit(ahead - 100, 30, Day, 1));
+                          .Lit(Ahead + 20, 40, Sky, 1.4f)
+                          .Lit(Ahead - 100, 30, Day, 1));
     s.Wait(0.8f);
     s.Sound(Make(Winds()), 0.8f);
     s.Wait(1.6f);
     s.Sound("film/watch", 1, 6, 0.02f, 1.5f);
     s.Wait(1.7f);
+}
 
-    // ---- the first one burns up ----
+void TheFirstOneBurnsUp(Screenplay& s, Role& vyrn, Thing& radio, Moves<float>& light) {
     const Vec3 from = Square + Vec3(-60, 200, -330), to = Square + Vec3(18, 105, -330);
     constexpr float Size = 24;
     const auto first = PutLarva(s.Stage(), Size);
@@ -370,12 +379,43 @@ void Write(Screenplay& s) {
     });
     vyrn.Lowers(Right, 0.01f).Looks(Fixed(to)).Feels(Sure, 0);
     radio.Go(s.Now, 0, Lies(Twelve - Up * 3.f));
-    light->Add(s.Now, 0.01f, 0.55f);
+    light.Add(s.Now, 0.01f, 0.55f);
     s.Cut("on the dial", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(0).Above(0.5f).Frame(0.5f, 0.34f).Stop(11));
-    light->Add(s.Now, 2.4f, 1);
+    light.Add(s.Now, 2.4f, 1);
     s.Wait(2.4f);
     s.Sound("air/thunder-3", 0.4f);
     s.Wait(0.5f);
+}
+
+void Write(Screenplay& s) {
+    const auto sky = Noon();
+    s.Sky(sky);
+    const auto light = std::make_shared<Moves<float>>(1.f);
+    s.Always([=](float t) {
+        const float left = (*light)(t);
+        sky->SunIntensity = Mix(0.02f, 1, left);
+        sky->AmbientColor = Mix(Color(0.10f, 0.13f, 0.22f), Color(0.26f, 0.34f, 0.47f), left);
+    });
+    Role& vyrn = s.CastHero(Twelve + Up * 16.f, South);
+    Role& mira = cast::Mira(s, Crane.ToWorld(cast::cabin::Seat), Ahead);
+    Role& vyrny = cast::Vyrny(s, Crane.ToWorld({0, 0.585f, 0.05f}), Ahead);
+    Thing& hers = s.Brings(cast::Radio(s), Carried(mira, {0.19f, 1.01f, 0.16f}, {-16, -24, -8}));
+    Thing& his = s.Brings(cast::Radio(s), Carried(vyrn, {0.26f, 0.98f, 0.16f}, {-30, -20, 0}));
+    const Helmet helmet = PutThemInCabin(s, mira, vyrny, hers);
+
+    Heard& city = HeLandsOnTwelve(s, vyrn);
+    s.Silence(city, 0.3f);
+    SomebodyUnderAHelmet(s, mira, helmet);
+    NoonIsCancelled(s, vyrn, his, *light);
+    SomethingFalls(s, vyrn);
+    VyrnyLaughed(s, vyrn, mira, helmet, his);
+
+    s.Again();
+    light->Add(s.Now, 0.01f, 0);
+    ItWouldBeSoEasy(s, vyrn, mira, helmet);
+    ARealTime(s, vyrn, mira);
+    ItTicks(s, mira, hers);
+    TheFirstOneBurnsUp(s, vyrn, his, *light);
 }
 
 const StoryFilm Added{films::AlienInvStartKey, Write, {.Sky = "Noon", .Leaves = game::SequenceEndAnimation::Idle}};

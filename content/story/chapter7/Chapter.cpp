@@ -5,12 +5,27 @@
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/rooms/SpawnRoomQuest.h"
 #include "game/story/Chapter7Lab.h"
+
+#include <algorithm>
 
 namespace content {
 namespace {
 
 using enum game::SideQuestType;
+
+size_t Reached = 0;  // the last room in which he has fought
+
+/// Whoever falls in one of the last rooms needn't fight his way there again.
+void RemembersRoom(game::Chapter7Lab& chapter, const laboratory::Wing& wing) {
+    chapter.OnEntered.Add(wing.Object.Raw(), [wing](bool again) {
+        if (!again) Reached = 0;
+        if (Reached > 0) wing.BeginIn(Reached);
+    });
+    for (size_t room = 0; room < wing.First.size(); ++room)
+        wing.First[room]->OnRoomStarted.Add(wing.Object.Raw(), [room] { Reached = std::max(Reached, room); });
+}
 
 void Furnish(game::Chapter7Lab& chapter) {
     constexpr Vec3 Threshold{51, 1, 0};  // from the middle of the eye: there she runs, and nothing moves
@@ -18,6 +33,7 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.VyrnyScaredKey = films::VyrnyScaredKey;
 
     AsksFor(chapter, {{PlaneFall, 1}}, "eye");
+    LeadsTo(chapter, "BeforeSunrise");
     chapter.crimes = Objective(7, "crimes");
     chapter.toBunker = Objective(7, "toBunker");
     chapter.killFacility = Objective(7, "killFacility");
@@ -30,6 +46,7 @@ void Furnish(game::Chapter7Lab& chapter) {
         wing.Object->SetActive(true);
         chapter.LabLighting = wing.Lighting;
         chapter.LastRoom = wing.LastRoom;
+        RemembersRoom(chapter, wing);
     });
     chapter.LabRegion = Region("at laboratory", 70);
     chapter.LabEndRegion = Region(FindPlace("laboratory")->At + Threshold, 3);

@@ -6,6 +6,7 @@
 #include "content/story/chapter7/Signals.h"
 #include "content/texts/Texts.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
@@ -21,6 +22,7 @@
 #include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
+#include "game/view/CamControl.h"
 
 namespace content {
 namespace {
@@ -56,6 +58,7 @@ private:
         StartRoutine(Waits());
     }
     void OnDestroyed() override {
+        if (_radio) engine::Destroy(Ref<SceneObject>(_radio->Object()));
         if (!IsToday || engine::Scene::Leaving()) return;
         TurnSunToBridge(0);
         game::GameManager::SetTimeOfDayAuto(true);
@@ -126,7 +129,11 @@ private:
             const Vec3 before = Hero().Position();
             co_await engine::Seconds(Watches);
             const Vec3 now = Hero().Position();
-            const Signal* signal = SignalFor(SpotCalled("on eye").Feet - now, (now - before) / float(Watches));
+            static constexpr Signal OverRoofs{"up", "Up. Over the roofs."};
+            constexpr float Stands = 6;  // metres: he is looking round
+            const Vec3 roof = SpotCalled("on eye").Feet;
+            const bool isLost = engine::Distance(now, before) > Stands && HidesBehindTowers(roof);
+            const Signal* signal = isLost ? &OverRoofs : SignalFor(roof - now, (now - before) / float(Watches));
             if (!signal || _hasArrived) continue;
             Says(signal->Key, signal->Words, true);
             ++said;
@@ -134,13 +141,16 @@ private:
         }
     }
 
+    static constexpr float Stops = 10;  // m/s: who is faster only flies past
+
     engine::Routine Waits() {
-        constexpr float Seen = 350, Near = 7, Stays = 20, Gone = 250;  // metres
+        constexpr float Seen = 350, Near = 12, Stays = 20, Gone = 250;  // metres
         const auto away = [] { return engine::Distance(Hero().Position(), SpotCalled("on eye").Feet); };
         co_await engine::Until([=] { return away() < Seen; });
         if (!_mira) Cast();
         StartRoutine(MindsHisLandings()), StartRoutine(TurnToHim());
-        co_await engine::Until([=] { return away() < Near; });
+        StartRoutine(ShowsThem());
+        co_await engine::Until([=] { return away() < Near && Speed() < Stops; });
         _hasArrived = true;
         if (_cone) TakesIt();
         co_await engine::Seconds(0.9);
@@ -161,6 +171,21 @@ private:
         co_await engine::Until([] { return game::VyrnState::Instance()->cutsceneMode; });  // unseen
         const Vec3 roof = SpotCalled("on eye").Feet;
         _mira->Moves(roof + HerPlace, West, 0.001f), _child->Moves(roof + TheChilds, West, 0.001f);
+    }
+
+    static float Speed() { return 20 * game::VyrnController::Instance()->Velocity(); }  // m/s
+
+    /// He came to see them, and the roof is wide.
+    engine::Routine ShowsThem() {
+        constexpr float Far = 45, Slow = 26, Turns = 130, Lasts = 3.5f;  // metres, m/s, degrees a second, seconds
+        for (float left = Lasts; left > 0; co_await engine::NextFrame()) {
+            const Vec3 them = _mira->At({0, 1.1f, 0})(Now());
+            if (_hasArrived) left -= engine::Time::Delta();
+            constexpr float Beside = 0.42f;  // of their way from him: he would hide them
+            const Vec3 way = them - Hero().Position();
+            if (glm::length(way) < Far && Speed() < Slow)
+                game::CamControl::Instance()->LeadView(them - glm::cross(Up, way) * Beside, Turns);
+        }
     }
 
     void TakesIt() {
@@ -203,11 +228,18 @@ private:
         _mira->ByRadio = byRadio;
         line->audioClip = _mira->Voiced(words, speech::Calm, 0);
         line->subtitles = {{0, Say(engine::Concat("subtitle/story/7/", key))}};
-        if (const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance()) player->Add(line);
+        const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance();
+        if (!player) return;
+        if (!byRadio) return void(player->Add(line));
+        if (!_radio) _radio = engine::NewObject("his radio", &Hero())->Add<engine::AudioSource>();
+        player->Add(line, _radio, Say("speaker/Mira"), NamedOnly);  // one doesn't see who speaks
     }
 
     engine::Fresh<std::unique_ptr<Screenplay>> _scene;
+    static constexpr int NamedOnly = -1;
+
     Ref<SceneObject> _stage;
+    Ref<engine::AudioSource> _radio;
     Role *_mira = nullptr, *_child = nullptr;
     Thing* _cone = nullptr;
     bool _hasArrived = false;

@@ -4,9 +4,11 @@
 #include "content/props/LampFlare.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 
 #include <algorithm>
@@ -32,6 +34,19 @@ const Signal* SignalFor(Vec3 way, Vec3 speed) {
     return glm::cross(flight, there).y > 0 ? &Right : &Left;
 }
 
+static float HighFor(float away) {
+    constexpr float Low = 120, Steep = 0.4f;  // metres; share of the way: over all roofs before him
+    return std::max(Low, Steep * away);
+}
+
+bool HidesBehindTowers(Vec3 roof) {
+    constexpr float Looks = 500;  // metres
+    constexpr engine::LayerMask Towers = 1u << game::Layers::Building;
+    const Vec3 eye = engine::Camera::Main()->Object()->Position();
+    const Vec3 star = roof + Up * HighFor(engine::Distance(eye, roof));
+    return bool(engine::Physics::CastRay(eye, star - eye, Looks, Towers, engine::Triggers::Ignored));
+}
+
 namespace {
 
 class Stars : public engine::Component {
@@ -52,16 +67,16 @@ private:
     }
 
     engine::Routine GoUp() {
-        constexpr float Rises = 3, Sinks = 10, Falls = 4;     // seconds, metres a second
-        constexpr double Between = 2;                         // seconds
-        constexpr float Near = 150, Low = 120, Steep = 0.4f;  // metres; share of the way: over all roofs before him
+        constexpr float Rises = 3, Sinks = 10, Falls = 4;  // seconds, metres a second
+        constexpr double Between = 2;                      // seconds
+        constexpr float Near = 150;                        // metres
         const Vec3 from = Object()->Position();
         const auto away = [from] {
             return engine::Distance(game::VyrnController::Instance()->Object()->Position(), from);
         };
         while (true) {
             co_await engine::Until([=] { return away() > Near; });
-            const float high = std::max(Low, Steep * away());
+            const float high = HighFor(away());
             Light->SetActive(true);
             for (float since = 0; since < Rises + Sinks; since += engine::Time::Delta()) {
                 const float left = 1 - std::min(since / Rises, 1.f);  // it slows down, as all that is thrown

@@ -127,6 +127,11 @@ void BuildingHoleManager::ApplyBuildingMPB(const Ref<SingleBuilding>& building) 
     building->SetMPB(&pierced.Block);
 }
 
+const PropertyBlock* BuildingHoleManager::BlockOf(const Ref<SingleBuilding>& building) const {
+    const auto found = _buildings.find(building);
+    return found == _buildings.end() ? nullptr : &found->second.Block;
+}
+
 // ---- broken edges ----
 
 static void Light(const Ref<SceneObject>& particle, float multiply, float influence) {

@@ -52,6 +52,8 @@ public:
     const std::vector<Record>* HolesInTheBuilding(const Ref<SingleBuilding>& building) const;
     const std::vector<Record>& AllHoles() const { return holes; }
     void ApplyBuildingMPB(const Ref<SingleBuilding>& building);
+    /// What its walls are drawn with; none while they are whole.
+    const PropertyBlock* BlockOf(const Ref<SingleBuilding>& building) const;
 
     /// The edge between two rooms, with what bursts from it.
     Ref<SceneObject> CreateWallHoleCover(Vec3 position, Quat rotation, bool DoubleSized);

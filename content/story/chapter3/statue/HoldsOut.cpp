@@ -33,6 +33,7 @@ struct HoldsOut::Jolt {
 const HoldsOut::Jolt HoldsOut::Jolts[] = {
     {158, 1.5f, 20, 26, 52},          {130, 3, -35, 34, 66, "sheLeans"}, {100, 4.5f, 55, 24, 60},
     {60, 7, -5, 48, 88, "oneMinute"}, {35, 9.5f, -60, 26, 74},           {14, 13, 35, 50, 92},
+    {2.5, 55, -20, 24, 90},
 };
 
 namespace {
