@@ -61,8 +61,8 @@ void main() {
 // Panes that have burst, up to the jagged rest in their frames. `share`: how many of them.
 float Smashed(vec2 bay, vec2 window, float share, float seed) {
     vec2 own = floor(bay), at = (fract(bay) - .5) / max(.5 * window, vec2(.01));
-    float ray = floor(atan(at.y, at.x) * 1.9 + 6.), rest = .75 + .5 * Hash(vec2(ray, own.x + own.y * 7.));
-    return step(Hash(own * 1.7 + seed * 13.), share) * step(length(at), rest);
+    float ray = floor(atan(at.y, at.x) * 3.5 + 12.), rest = .72 + .4 * Hash(vec2(ray, own.x + own.y * 7.));
+    return step(Hash(own * 1.7 + seed * 13.), share) * step(max(abs(at.x), abs(at.y)), rest);
 }
 #endif
 
