@@ -239,7 +239,7 @@ Chase AddSecondHelicopter(Ref<game::PropDestruction>& body) {
         target->SnapRadiusOffset = {3.5f, 1.6f};
         body = root->Add<game::PropDestruction>();
         body->AutoRegisterCombatTarget = true;
-        body->Health = 32;  // hits of the beam, ten a second at most, or blows
+        body->Health = 40;  // hits of the beam, ten a second at most, or blows
         body->DestructionPrefab = {"wrecks", "helicopter", 0};
         body->CameraShake = {"impact", "flash", 3};
         root->Add<Wears>()->Copter = root->Find("copter");
