@@ -20,6 +20,10 @@ float FromWay(Vec3 place, int ways, float first = 0) {
     return std::abs(std::remainder(AngleOf(place) - first, FullTurn / float(ways))) * glm::length(place);
 }
 
+/// In the north-east of the park, round its middle: it stays free, even of lamps.
+constexpr Vec3 Meadow{88, 0, 88};
+constexpr float MeadowRadius = 42;
+
 }  // namespace
 
 void Dressing::DressAll() {
@@ -46,13 +50,12 @@ bool Dressing::IsUnderStation(Vec2 place) {
     return false;
 }
 
-/// The meadow in the north-east stays free.
 void Dressing::DressPark() {
-    const Vec3 park = MiddleOf("park"), meadow(88, 0, 88), pavilion = Polar(104, 3.93f);
+    const Vec3 park = MiddleOf("park"), pavilion = Polar(104, 3.93f);
     for (int i = 0; i < 420; ++i) {
         const Vec3 at = RandomIn(132);
         if (glm::length(at) < places::LakeShore(AngleOf(at)) + 9 || FromWay(at, 8) < 7) continue;
-        if (glm::distance(at, pavilion) < 14 || glm::distance(at, meadow) < 42) continue;
+        if (glm::distance(at, pavilion) < 14 || glm::distance(at, Meadow) < MeadowRadius) continue;
         PlantTree(park + at, 1.1f, 1.9f);
     }
     for (int i = 0; i < 16; ++i)
@@ -83,8 +86,11 @@ void Dressing::LightParkPaths() {
                 return prop.Kind == Tree && along > 0 && along < glm::length(way) &&
                        std::abs(glm::dot(off, right)) < Free;
             });
-            for (float along = First; along < glm::length(way) - 4; along += Apart)
-                Put(Pole, begins + ahead * along + right * Aside, engine::Degrees(AngleOf(ahead)) + 180, 0.8f);
+            for (float along = First; along < glm::length(way) - 4; along += Apart) {
+                const Vec3 at = begins + ahead * along + right * Aside;
+                if (glm::distance(at, park + Meadow) < MeadowRadius) continue;
+                Put(Pole, at, engine::Degrees(AngleOf(ahead)) + 180, 0.8f);
+            }
         }
     }
 }

@@ -28,6 +28,7 @@ class WallAhead : public Component {
             if (!_isTold) Tell(wall->Opens);
         }
         _isTold = wall.has_value();
+        if (_opacity <= 0) return;
         PropertyBlock block;
         block.Set(comes, _shown * Vec4(1, _opacity, 1, 1));
         shown->SetBlock(block);
