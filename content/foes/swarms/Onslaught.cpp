@@ -1,5 +1,6 @@
 #include "content/foes/swarms/Onslaught.h"
 
+#include "content/foes/Showdown.h"
 #include "content/foes/swarms/Mother.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -10,6 +11,7 @@
 #include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -48,7 +50,7 @@ private:
     Routine Lead() {
         constexpr int First = 14, Second = 34;                            // killed when the next ones come
         constexpr float Small = 6, Health = 140, Large = 15, Most = 420;  // a second of his beam takes 100
-        constexpr double Breath = 2.5;                                    // seconds
+        constexpr double Breath = 2.5, Silence = 4.5;                     // seconds
         const Quat view = FromEuler(0, Camera::Main()->Object()->EulerAngles().y, 0);
         ComeFromAhead(view);
         co_await Killed(First);
@@ -59,7 +61,10 @@ private:
         co_await Seconds(Breath);
         Send(view * Vec3(150, 50, -20), Small, Health);
         co_await AllHaveBurst();
-        co_await Seconds(Breath);
+        Brood->MaxCount = 1;  // it grows still
+        foes::HushShowdown(Silence);
+        co_await Seconds(Silence);
+        game::CameraFeel::BrightnessModifier(-0.22f, 6, Curve{{0, 0}, {0.2f, 1}, {0.6f, 1}, {1, 0}}, "her shadow");
         const Ref<Light> sun = Light::Sun();
         Send((sun ? -sun->Object()->Forward() : view * Forward) * 330.f, Large, Most);
     }
