@@ -1,6 +1,6 @@
 // Walls with windows by formula. What a face is made of comes from `Facing` in content/modelling/Masonry.h.
 #include "City.glsl"
-#keywords WINDOW_FRAMES BOXES HOLES BROKEN INTERIOR_MAPPING // the last one: each window has a room
+#keywords WINDOW_FRAMES SHOPS BOXES HOLES BROKEN INTERIOR_MAPPING // the last one: each window has a room
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
@@ -188,7 +188,7 @@ void main() {
 
     albedo *= 1. - .5 * step(Place.y, .55) * step(normal.y, .5);               // a course of dark stone at the foot
 
-#ifdef WINDOW_FRAMES
+#ifdef SHOPS
     float isShop = step(.75, own.a) * step(own.a, .9);
     vec3 inward = vec3(dot(way.xz, vec2(-normal.z, normal.x)), way.y, -dot(way, normal));
     ShopFront shop = ShopAt(Bay, blur, inward, ToLight(accent), seed, glow > 0.);
@@ -248,7 +248,7 @@ void main() {
     shown += lamp * (.1 * NightAlpha * powered) * isLit * (.55 + .9 * chance * crisp);
     shown = mix(shown, vec3(.012, .010, .009), smashed);
 
-#ifdef WINDOW_FRAMES
+#ifdef SHOPS
     wall = mix(wall, shop.Paint, isShop);
     shown = mix(shown, mix(shop.Room * (.8 + .5 * LitWindows), sky * open, mirrors * .5), isShop);
     glass = mix(glass, shop.Glass, isShop);
