@@ -29,12 +29,13 @@ class HeldStones : public Component {
 
     void OnStarted() override {
         constexpr Vec2 Away{3, 13}, High{1.6f, 9}, Sizes{0.12f, 0.5f};  // metres; times what it throws
+        static const auto material = Material::Create("Model", "held stones");
         for (int i = 0; i < Count; ++i) {
             const Ref<SceneObject> stone = NewObject("held stone", Object());
             stone->SetActive(false);
             const auto shown = stone->Add<MeshRenderer>();
             shown->Mesh = Rock();
-            shown->Materials = {Material::Create("Model")};
+            shown->Materials = {material};
             stone->SetLocalScale(Random::Range(Sizes));
             stone->SetRotation(FromEuler(Random::Range(0.f, 360.f), Random::Range(0.f, 360.f), 0));
             const Vec3 aside = FromEuler(0, 137.5f * float(i), 0) * Forward * Random::Range(Away);
