@@ -38,7 +38,7 @@ class Overtakes : public Component {
     }
     void OnFrame() override {
         constexpr float Comes = 1.8f, Notices = 4.2f, Leaves = 5.4f;  // seconds
-        constexpr Vec3 far{85, 45, 190}, beside{8, 3, 13};            // metres to his right, above and before him
+        constexpr Vec3 far{85, 45, 190}, beside{7, 0.5f, 15};         // metres to his right, above and before him
         constexpr float Eager = 26, Nose = 35, Lean = 34;             // m/s²; degrees
         const float was = std::exchange(_age, _age + Time::Delta());
         if (was < Notices && _age >= Notices) SayByLoudspeaker("subtitle/way/so-have-you", "So have you.");
