@@ -26,18 +26,27 @@ private:
 };
 
 void PutCredits(const Panel& bar) {
-    const Panel row = bar.Row("Credits", {TR, 64, 50, Fit, 44}, {.Spacing = 14});
+    const Panel row = bar.Row("Credits", {TR, 64, 50, Fit, 60}, {.Padding = {26, 30}, .Spacing = 14});
+    row.Add<Plate>()->Color = Glass;
     row.Icon("Coin", {C, 0, 0, 38, 38}, "credit", Gold);
     row.Text("Amount", {C, 0, 0, Fit, 44}, "", type::Label)->Object()->Add<game::CreditsText>();
 }
 
-/// The cape goes to the lines first: nothing else can be chosen before them.
+/// The cape goes to the lines first: nothing else can be chosen before them. Who left from here finds his place again.
 class WaitsForLines : public Component {
 public:
     Ref<CanvasGroup> Lines;
 
 private:
-    void OnLateFrame() override { Object()->Get<CanvasGroup>()->Interactable = Lines->BlocksPointers; }
+    void OnLateFrame() override {
+        const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
+        const bool waited = !std::exchange(group->Interactable, Lines->BlocksPointers);
+        if (!group->Interactable) return;
+        if (waited && _place) EventSystem::Select(_place);
+        const Ref<SceneObject> selected = EventSystem::Selected();
+        _place = selected && selected->IsBelow(*Object()) ? selected : nullptr;
+    }
+    Ref<SceneObject> _place;
 };
 
 /// A gold point where something waits for him.

@@ -24,7 +24,7 @@ void PutMenuOptions(const Panel& screen, game::MainMenuManager& menu) {
     page.Veil(0.8f);
     PutCape(page);
     page.Text("Title", {TL, 150, 50, Fit, 76}, Say("tab/options"), type::Heading);
-    menu.GameOptions = PutOptionsPage(page.Group("Page", {}));
+    menu.GameOptions = PutOptionsPage(page.Group("Page", {}), {&menu, &game::MainMenuManager::Back});
     menu.OptionsBackButton = PutBackPrompt(page);
 }
 
