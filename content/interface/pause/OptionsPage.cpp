@@ -196,8 +196,8 @@ const Category<game::PrefabHolder> Forms{"options", MakeForms};
 
 // ---- the page ----
 
-/// The open page is white, and its rows show all the time: going back leads from them to the list of pages, and from there
-/// out. Who comes here finds the last page open, and the keys in it.
+/// The open page is white, and its rows show all the time: going back leads from them to the list of pages, and from
+/// there out. Who comes here finds the last page open, and the keys in it.
 class ShowsOpenPage : public Component {
 public:
     Ref<GameOptionsManager> Options;

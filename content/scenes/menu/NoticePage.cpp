@@ -23,8 +23,7 @@ class ReadWithPage : public Component {
 
 /// Its picture, its headline, what happened.
 void PutArticle(const Panel& words, game::TAVRO_Notice& notice) {
-    const Panel article =
-        words.Column("Article", {C, 0, 0, Fit, Fit}, {.Spacing = 14, .Across = 0, .Stretches = true});
+    const Panel article = words.Column("Article", {C, 0, 0, Fit, Fit}, {.Spacing = 14, .Across = 0, .Stretches = true});
     notice.Announcement = article.Object();
     const Panel place = article.Group("Picture", {C, 0, 0, 800, 296}), frame = place.Group("Frame", {});
     notice.mediaPlace = place.Object();
