@@ -113,7 +113,10 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     play->OnClick.Wire(&menu, &game::MainMenuManager::OpenPlayScreen);
     MenuLine(lines, "Options", Say("tab/options"))->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
     MenuLine(lines, "Language", Say("option/TEXT_LANGUAGE"))->OnClick.Wire([] { OpenLanguageList(); });
-    MenuLine(lines, "Quit", Say("menu/quit"))->OnClick.Wire([] { Application::Quit(); });
+    const auto quit = MenuLine(lines, "Quit", Say("menu/quit"));
+    quit->OnClick.Wire([] { Application::Quit(); });
+    for (const Ref<Button>& line : lines.Object()->InChildren<Button>(true)) line->NextRight = line;
+    for (const Ref<Button>& one : small.Object()->InChildren<Button>(true)) one->NextUp = quit;
     return play;
 }
 
