@@ -125,7 +125,8 @@ void HoldsOut::GiveWay(const Jolt& jolt) {
     constexpr float LoudWithin = 220, HeardWithin = 1200, Lasts = 7;  // metres, seconds
     Crack(jolt.Towards, jolt.From, jolt.To);
     Crack(jolt.Towards + 14, LerpUnclamped(jolt.From, jolt.To, 0.45f), LerpUnclamped(jolt.From, jolt.To, 0.95f));
-    const Vec3 place = Vec3(0, (jolt.From + jolt.To) / 2, -1650) + FromEuler(0, jolt.Towards, 0) * Vec3(0, 0, 12);
+    const Vec3 place =
+        Vec3(Waist.x, (jolt.From + jolt.To) / 2, Waist.z) + FromEuler(0, jolt.Towards, 0) * Vec3(0, 0, 12);
     for (const Emitter* flies : {&Pieces, &Dust}) {
         const Ref<SceneObject> object = NewObject(flies->Name, Object());
         object->SetPosition(place);

@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
+#include <vector>
+
 namespace engine {
 class Director;
-}
-namespace game {
-class SubtitleData;
 }
 
 namespace content::statue {
