@@ -23,19 +23,23 @@ using namespace engine;
 static const PropertyId FrameIndex = "Frame";
 
 void DrawBats(std::span<const Mat4> places, float time) {
-    constexpr int Moments = 8;  // of their wings; each costs a draw
-    constexpr float SeenFrom = 3000;
+    constexpr int Moments = 8;                   // of their wings; each costs a draw
+    constexpr float SeenFrom = 3000, Wings = 2;  // metres
     static const game::VATClip clip = foes::BatFlies();
     static const std::shared_ptr<Material> material = foes::BakedMaterial(*clip.Asset, SeenFrom);
     static std::array<std::vector<Mat4>, Moments> together;
-    for (size_t i = 0; i < places.size(); ++i) together[i % Moments].push_back(places[i]);
+    Bounds around{Vec3(places.front()[3]), Vec3(0)};
+    for (size_t i = 0; i < places.size(); ++i) {
+        together[i % Moments].push_back(places[i]);
+        around.Include({Vec3(places[i][3]), Vec3(glm::length(places[i][0]) * Wings)});
+    }
     PropertyBlock block;
     for (int i = 0; i < Moments; ++i) {
         std::vector<Mat4>& bats = together[size_t(i)];
         if (bats.empty()) continue;
         const float beat = time / clip.Duration() + float(i) / Moments;
         block.Set(FrameIndex, std::floor((beat - std::floor(beat)) * float(clip.FrameCount() - 1)));
-        DrawInstances(bats, {.Mesh = clip.Asset->mesh, .Material = material, .Block = &block});
+        DrawInstances(bats, {.Mesh = clip.Asset->mesh, .Material = material, .Block = &block, .Around = around});
         bats.clear();
     }
 }
@@ -52,7 +56,7 @@ class Flock : public Component {
         const Ref<Camera> camera = Camera::Main();
         const float away = camera ? Distance(camera->Object()->Position(), middle) : Far;
         if (away >= Far) return;
-        const float size = std::max(1.4f, away * 0.007f);  // one shall see them from the streets
+        const float size = std::max(1.4f, away * 0.004f);  // one shall see them from the streets, each for itself
         const float time = float(Time::Now());
         for (int i = 0; i < Count; ++i) {
             const float share = float(i) / Count, radius = Lerp(12, 48, share) + 2 * std::sin(time * 0.7f + float(i));

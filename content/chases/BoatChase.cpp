@@ -179,8 +179,8 @@ struct Lane {
 
 Ref<Flotsam> Strew(const Lane& lane, const Ref<SceneObject>& boat,
                    const std::function<Ref<SceneObject>(const Ref<SceneObject>& parent, int number)>& make) {
-    constexpr float OverHer = 2, Clear = 6.5f;  // metres
-    constexpr int Kinds = 5, Over = 4;          // every fourth one
+    constexpr float OverHer = 1.6f, Clear = 5.4f;  // metres
+    constexpr int Kinds = 5, Over = 7;             // every seventh one
     const auto flotsam = NewObject("flotsam", boat->Parent())->Add<Flotsam>();
     flotsam->Boat = boat;
     int number = 0;

@@ -1,15 +1,12 @@
 #include "content/chases/Pilot.h"
 
 #include "content/chases/Freight.h"
+#include "content/chases/Loudspeaker.h"
 #include "content/interface/hud/Markers.h"
-#include "content/sounds/speech/Speakers.h"
 #include "content/sounds/speech/Voices.h"
-#include "content/staging/Screenplay.h"
-#include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/timeline/Director.h"
-#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
@@ -34,19 +31,6 @@ constexpr struct {
 } Answers[] = {{"subtitle/chase/closed", "The practice is closed."},
                {"subtitle/chase/appointment", "Please make an appointment."}};
 
-void Answer(size_t number) {
-    const auto& answer = Answers[number % std::size(Answers)];
-    const auto speak = [&answer] {
-        return speech::Say(speech::Clerk, answer.Words).HighPass(650).LowPass(2700).Boost(1500, 7).Drive(2.5);
-    };
-    Recipe recipe = Once(Concat("speech/loudspeaker/", number), Kind::Speech, 1, speak, 3);
-    recipe.Data = answer.Words;
-    const auto line = std::make_shared<game::SubtitleData>();
-    line->audioClip = staging::Make(recipe);
-    line->subtitles = {{0, Say(answer.Text)}};
-    if (const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance()) player->Add(line);
-}
-
 }  // namespace
 
 void Pilot::OnStarted() {
@@ -61,7 +45,7 @@ void Pilot::OnStarted() {
 }
 
 void Pilot::OnFrame() {
-    constexpr float Reach = 9.5f;  // metres
+    constexpr float Reach = 9.5f, Follows = 45, Nerves = 15;  // metres, seconds
     if (Time::Delta() <= 0 || !Quest->IsRunning()) return;
     _velocity = (Object()->Position() - _was) / Time::Delta();
     _was = Object()->Position();
@@ -69,13 +53,18 @@ void Pilot::OnFrame() {
     ShowWhereToKnock(away);
     Rock();
     _flownFor += Time::Delta();
-    if (!_flees && away < Reach && _flownFor > TakesOff) HearKnock();
+    if (away < Follows) _followedFor += Time::Delta();
+    if (_flees || _flownFor < TakesOff) return;
+    if (away < Reach)
+        HearKnock();
+    else if (_followedFor > Nerves)
+        LoseNerve();
 }
 
 void Pilot::ShowWhereToKnock(float away) const {
     constexpr float Near = 70;  // metres
     _door->Visible = !_flees && away < Near && _flownFor > TakesOff;
-    _door->SetFill(float(_heard + 1) / Knocks);
+    _door->SetFill(float(_frights + 1) / Frights);
 }
 
 void Pilot::Rock() {
@@ -85,13 +74,19 @@ void Pilot::Rock() {
 }
 
 void Pilot::HearKnock() {
-    ++_heard;
     _sinceKnock = 0;
     for (const char* sound : {"metal-middle", "metal-hard"})
         game::AudioPlayer::PlayAudio("impact", sound, -1, Object()->Position(), 1, 1, 30, 300);
     game::CameraFeel::CameraShake("hero", "hurt", 0);
-    if (_heard >= Knocks) return Quest->Timeline->Pause();  // he has caught up
-    Answer(size_t(_heard - 1));
+    LoseNerve();
+}
+
+void Pilot::LoseNerve() {
+    ++_frights;
+    _followedFor = 0;
+    if (_frights >= Frights) return Quest->Timeline->Pause();  // he has caught up
+    const auto& answer = Answers[size_t(_frights - 1) % std::size(Answers)];
+    SayByLoudspeaker(answer.Text, answer.Words);
     StartRoutine(Flee());
 }
 

@@ -4,6 +4,7 @@
 // `6 call skip to square` takes both to a place on his way. `1 call chase ways` names every wall that somebody who
 // flees would touch.
 #include "content/chases/Chases.h"
+#include "content/chases/Freight.h"
 #include "content/chases/Pilot.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -230,6 +231,10 @@ const struct Guide : Referable {
         offer("pursue armed", [] { Pursue(Armed); });
         offer("pursue badly", [] { Pursue(Bad); });
         offer("pursue without hands", [] { Pursue(None); });
+        offer("freight", [] {  // flies at him
+            const SceneObject& hero = *game::VyrnController::Instance()->Object();
+            ThrowFreight({hero.ToWorld({0, 1, 22}), hero.Rotation()}, hero.Forward() * -18.f + Up * 2.f);
+        });
         offer("look away", [] { Camera::Main()->Layers = 0; });  // only the outcome counts, and comes sooner
         offer("chase ways", [] {
             CheckWay(AddHelicopterChase());

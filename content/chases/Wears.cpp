@@ -1,5 +1,7 @@
 #include "content/chases/Wears.h"
 
+#include "content/chases/Freight.h"
+#include "content/chases/Loudspeaker.h"
 #include "content/effects/Effects.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Time.h"
@@ -34,16 +36,22 @@ void Wears::OnStarted() {
     _bar.Name = Say("boss/helicopter");
     _bar.Preset = {"hud", "boss", 0};
     _bar.Create(this);
+    _was = Object()->Position();
 }
 
 void Wears::OnFrame() {
     constexpr float Reels = 11, Often = 5;  // degrees, radians a second
+    if (Time::Delta() <= 0) return;
+    _velocity = (Object()->Position() - _was) / Time::Delta();
+    _was = Object()->Position();
     const auto body = Object()->Get<game::PropDestruction>();
     const float left = body->HealthLeft() / body->Health;
     if (std::exchange(_left, left) != left) _bar.SetFill(left, true);
     for (; size_t(_wounds) < std::size(Wounds) && left < Wounds[_wounds].Left; ++_wounds) {
         const auto& wound = Wounds[_wounds];
         Show(wound.Effect, wound.At, wound.Size);
+        ThrowFreight({Object()->ToWorld(Cabin), Object()->Rotation()}, _velocity + Object()->Right() * 5.f + Up * 3.f);
+        if (_wounds == 1) SayByLoudspeaker("subtitle/chase/not-in", "I'm not in.");
     }
     const float time = float(Time::Now()) * Often, hurt = 1 - left;
     Copter->SetLocalRotation(FromEuler(0.4f * Reels * hurt * std::sin(0.7f * time), 0, Reels * hurt * std::sin(time)));

@@ -5,7 +5,7 @@
 namespace content {
 
 /// How much is left of a helicopter that somebody brings down: beside its `PropDestruction`. A bar tells it, and it
-/// smokes, then burns and reels.
+/// smokes, then burns and reels, and loses what it carries.
 class Wears : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> Copter;  ///< What one sees of it.
@@ -17,6 +17,7 @@ private:
     void Show(const char* effect, engine::Vec3 at, float size);
 
     game::BossHealthBar _bar;
+    engine::Vec3 _was{0}, _velocity{0};
     float _left = 1;  // share
     int _wounds = 0;
 };

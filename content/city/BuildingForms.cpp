@@ -106,12 +106,26 @@ std::shared_ptr<Material> WallMaterial(bool withWindowFrames) {
     material->SetByPlace("Accent", [](Vec3 place) -> Vec4 { return AccentColorAt(place); });
     material->SetByPlace("Seed", [](Vec3 place) { return Vec4(CityMap::ChanceAt(place, 5)); });
     material->SetKeyword("WINDOW_FRAMES", withWindowFrames);
+    material->SetKeyword("SHOPS", withWindowFrames);
     return material;
 }
 
 const std::shared_ptr<Material>& NearWalls() {
-    static const std::shared_ptr<Material> walls = WallMaterial(true);
+    static const std::shared_ptr<Material> walls = [] {
+        const auto material = WallMaterial(true);
+        material->SetKeyword("SHOPS", false);
+        return material;
+    }();
     return walls;
+}
+
+const std::shared_ptr<Material>& ShopFronts() {
+    static const std::shared_ptr<Material> shops = [] {
+        const auto material = WallMaterial(true);
+        material->SetQueue(Material::Opaque + 1);  // after all walls: many are behind one
+        return material;
+    }();
+    return shops;
 }
 
 const std::shared_ptr<Material>& FarWalls() {
@@ -128,6 +142,7 @@ void SetBuildingForms(game::BuildingRenderer& renderer) {
         forms.DESTRUCTION = FallingBuilding::TemplateOf(int(&design - BuildingDesigns().data()));
     }
     renderer.LODMaterial = NearWalls();
+    renderer.ShopMaterial = ShopFronts();
     for (int boxes = 1; boxes <= MaxBoxes; ++boxes) renderer.LOD2Mesh.push_back(BoxStack(boxes));
     renderer.LOD2Material = FarWalls();
 }

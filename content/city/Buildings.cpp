@@ -451,6 +451,22 @@ constexpr BuildingDesign Designs[] = {
 };
 // clang-format on
 
+/// Only they need what paints shop windows, which costs as much as a third of a wall.
+void PutShopsApart(MeshData& mesh) {
+    constexpr uint32_t Triangle = 3;
+    std::vector<uint32_t> walls, shops;
+    for (size_t i = 0; i + 2 < mesh.Corners.size(); i += Triangle) {
+        const auto corners = mesh.Corners.begin() + ptrdiff_t(i);
+        std::vector<uint32_t>& to = Masonry::IsShop(mesh.Colors[*corners]) ? shops : walls;
+        to.insert(to.end(), corners, corners + Triangle);
+    }
+    if (shops.empty()) return;
+    const auto first = uint32_t(walls.size());
+    mesh.Submeshes = {{0, first}, {first, uint32_t(shops.size())}};
+    mesh.Corners = std::move(walls);
+    mesh.Corners.insert(mesh.Corners.end(), shops.begin(), shops.end());
+}
+
 /// What is made once for each design.
 struct Built {
     std::array<std::shared_ptr<engine::Mesh>, 3> Meshes;
@@ -469,6 +485,7 @@ struct Built {
                             Outline.begin());
             }
             if (level == DetailLevel::Near) Crown = StandingOut(mesh, design.Size());
+            PutShopsApart(mesh);
             Meshes[size_t(level)] = engine::Mesh::Create(std::move(mesh), design.Name);
         }
     }

@@ -30,7 +30,7 @@ struct BuildingDesign {
 
     Vec3 Size() const { return Vec3(Width, Height, Depth) * Cell; }
 
-    /// What one sees from the street, and from some hundred metres.
+    /// What one sees from the street, and from some hundred metres. Shops are a submesh of their own, the last one.
     std::shared_ptr<engine::Mesh> Mesh(DetailLevel level) const;
     /// What stands out of its cells, for whoever lands or walks there: parapets, spires, balconies, awnings.
     const engine::MeshData& Crown() const;

@@ -51,8 +51,7 @@ private:
     std::map<std::pair<int, int>, Ref<SceneObject>> _plots;
 };
 
-Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, const std::shared_ptr<Material>& walls,
-                             SceneObject* parent) {
+Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, SceneObject* parent) {
     const BuildingDesign& design = BuildingDesigns()[size_t(plan.Design)];
     const Vec3 size = design.Size();
     const Ref<SceneObject> object = NewObject(design.Name, parent);
@@ -62,7 +61,7 @@ Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, const std::shared_p
 
     const auto renderer = object->Add<MeshRenderer>();
     renderer->Mesh = design.Mesh(DetailLevel::Near);
-    renderer->Materials = {walls};
+    renderer->Materials = {NearWalls(), ShopFronts()};
 
     const auto collider = object->Add<engine::BoxCollider>();
     collider->SetCenter({0, size.y / 2, 0});
@@ -90,12 +89,11 @@ void AddCrown(SceneObject& building, const std::shared_ptr<const MeshData>& crow
 }
 
 void AddBuildings(std::span<const CityPlan::Building> buildings, Plots& plots) {
-    const auto walls = NearWalls();
     std::vector<std::shared_ptr<const MeshData>> crowns;
     for (const BuildingDesign& design : BuildingDesigns())
         crowns.push_back(std::make_shared<const MeshData>(design.Crown()));
     for (const CityPlan::Building& plan : buildings)
-        AddCrown(*AddBuilding(plan, walls, plots.At(plan.Place)), crowns[size_t(plan.Design)]);
+        AddCrown(*AddBuilding(plan, plots.At(plan.Place)), crowns[size_t(plan.Design)]);
 }
 
 void AddMarks(std::span<const engine::Pose> poses, engine::Name tag, Plots& plots) {

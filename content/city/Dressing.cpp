@@ -20,6 +20,10 @@ float FromWay(Vec3 place, int ways, float first = 0) {
     return std::abs(std::remainder(AngleOf(place) - first, FullTurn / float(ways))) * glm::length(place);
 }
 
+/// In the north-east of the park, round its middle: it stays free, even of lamps.
+constexpr Vec3 Meadow{88, 0, 88};
+constexpr float MeadowRadius = 42;
+
 }  // namespace
 
 void Dressing::DressAll() {
@@ -46,13 +50,12 @@ bool Dressing::IsUnderStation(Vec2 place) {
     return false;
 }
 
-/// The meadow in the north-east stays free.
 void Dressing::DressPark() {
-    const Vec3 park = MiddleOf("park"), meadow(88, 0, 88), pavilion = Polar(104, 3.93f);
+    const Vec3 park = MiddleOf("park"), pavilion = Polar(104, 3.93f);
     for (int i = 0; i < 420; ++i) {
         const Vec3 at = RandomIn(132);
         if (glm::length(at) < places::LakeShore(AngleOf(at)) + 9 || FromWay(at, 8) < 7) continue;
-        if (glm::distance(at, pavilion) < 14 || glm::distance(at, meadow) < 42) continue;
+        if (glm::distance(at, pavilion) < 14 || glm::distance(at, Meadow) < MeadowRadius) continue;
         PlantTree(park + at, 1.1f, 1.9f);
     }
     for (int i = 0; i < 16; ++i)
@@ -68,24 +71,25 @@ void Dressing::DressPark() {
     LightParkPaths();
 }
 
-/// Lamps reach over the paths, with a bench here and there: at night one sees where they lead.
+/// Lamps reach over the paths: at night one sees where they lead. Trees that crowd them make room.
 void Dressing::LightParkPaths() {
-    constexpr float Apart = 30, First = 15, Aside = 3, OffTrunk = 2.5f;  // metres
+    constexpr float Apart = 19, First = 15, Aside = 3, Free = 4.6f;  // metres
     const Vec3 park = MiddleOf("park");
-    const std::vector<CityPlan::Prop> before = _plan.Props;
-    const auto isFree = [&](Vec3 at) {
-        return std::ranges::none_of(before, [&](const auto& prop) { return glm::distance(prop.Place, at) < OffTrunk; });
-    };
     for (int i = 0; i < places::ParkPaths; ++i) {
         const std::array<Vec3, 3> path = places::ParkPath(i);
         for (size_t part = 1; part < path.size(); ++part) {
-            const Vec3 way = path[part] - path[part - 1], ahead = engine::Normalised(way);
-            const Vec3 right(ahead.z, 0, -ahead.x);
-            const float turn = engine::Degrees(AngleOf(ahead));
+            const Vec3 begins = park + path[part - 1], way = path[part] - path[part - 1];
+            const Vec3 ahead = engine::Normalised(way), right(ahead.z, 0, -ahead.x);
+            std::erase_if(_plan.Props, [&](const CityPlan::Prop& prop) {
+                const Vec3 off = prop.Place - begins;
+                const float along = glm::dot(off, ahead);
+                return prop.Kind == Tree && along > 0 && along < glm::length(way) &&
+                       std::abs(glm::dot(off, right)) < Free;
+            });
             for (float along = First; along < glm::length(way) - 4; along += Apart) {
-                const Vec3 lamp = park + path[part - 1] + ahead * along + right * Aside, bench = lamp + ahead * 4.f;
-                if (isFree(lamp)) Put(Pole, lamp, turn + 180, 0.8f);
-                if (part == 1 && along == First && isFree(bench)) Put(Bench, bench, turn - 90);
+                const Vec3 at = begins + ahead * along + right * Aside;
+                if (glm::distance(at, park + Meadow) < MeadowRadius) continue;
+                Put(Pole, at, engine::Degrees(AngleOf(ahead)) + 180, 0.8f);
             }
         }
     }

@@ -18,14 +18,17 @@ namespace content {
 
 using namespace engine;
 
-/// Without its light.
+/// Without its light: torn out, it has no current.
 static MeshData UnlitForm(const PropDesign& design) {
+    using modelling::Finish;
     MeshData form = design.Make(DetailLevel::Near).Mesh();
     std::vector<uint32_t> solid;
     for (size_t i = 0; i + 2 < form.Corners.size(); i += 3)
-        if (modelling::Finish(form.Details[form.Corners[i]][0]) != modelling::Finish::Beam)
+        if (Finish(form.Details[form.Corners[i]][0]) != Finish::Beam)
             solid.insert(solid.end(), &form.Corners[i], &form.Corners[i] + 3);
     form.Corners = std::move(solid);
+    for (auto& detail : form.Details)
+        if (Finish(detail[0]) == Finish::HeadLamp) detail[0] = uint8_t(Finish::Plain);
     form.Submeshes.clear();
     return form;
 }

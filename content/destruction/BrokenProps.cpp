@@ -4,9 +4,12 @@
 #include "content/destruction/BrokenModel.h"
 #include "content/destruction/Materials.h"
 #include "content/effects/Effects.h"
+#include "content/effects/Upwards.h"
 #include "content/modelling/Inks.h"
 #include "content/props/RunningPictures.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Random.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Material.h"
@@ -196,6 +199,7 @@ void BrokenProp::OnStarted() {
     game::WorldManager::OnReset.Add(this, [this] { Destroy(Ref<SceneObject>(Object())); });
     game::CityAliveManager::Scare(here, manner.AtTouch ? 3 : 12);  // who sits on it gets up
     if (manner.Topples) StartRoutine(HitGround());
+    if (Kind == StreetThing(FireHydrant)) StartRoutine(Hiss(manner.EffectLasts));
     if (here.y > Storey && manner.Hangs == 0) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
@@ -203,7 +207,8 @@ void BrokenProp::OnStarted() {
 
 void BrokenProp::ShowEffect(Vec3 at) {
     const Manner& manner = *MannerOf(Kind);
-    const Ref<SceneObject> effect = Instantiate(Effect(manner.Effect), Pose{at, LookRotation(Up, Forward)});
+    const Ref<SceneObject> design = Effect(manner.Effect);
+    const Ref<SceneObject> effect = Instantiate(design, Pose{at, Upwards(design)});
     Destroy(effect, manner.EffectLasts);
     if (std::string_view(manner.Effect) == "leaves")  // of its own colour
         if (const Material::ByPlace color = MaterialOf(Kind)->FindByPlace("Trim")) {
@@ -211,6 +216,18 @@ void BrokenProp::ShowEffect(Vec3 at) {
             leaves->Colors = {};
             leaves->Tints = {Color::From(color(Object()->Position()))};
         }
+}
+
+/// As long as the water lasts.
+Routine BrokenProp::Hiss(float seconds) {
+    constexpr float Volume = 0.7f, LoudWithin = 4, HeardWithin = 70, FadesFor = 1;  // metres, seconds
+    const Ref<AudioSource> water = game::AudioPlayer::PlayAudio("destruction", "jet-loop", 0, Object()->Position(),
+                                                                Volume, 1, LoudWithin, HeardWithin, true);
+    const Finally quiet([=] {
+        if (water) Destroy(Ref<SceneObject>(water->Object()));
+    });
+    co_await Seconds(double(seconds - FadesFor));
+    if (water) co_await game::AudioPlayer::FadeOutRoutine(water, FadesFor, false);
 }
 
 /// What it falls on breaks as well.

@@ -29,6 +29,7 @@ private:
     void OnStarted() override;
     void ShowEffect(engine::Vec3 at);
     engine::Routine HitGround();
+    engine::Routine Hiss(float seconds);
     engine::Routine FallWithRoof();
 };
 

@@ -261,9 +261,13 @@ struct Broken {
     FractureToCome Pieces;
 
     explicit Broken(const BuildingDesign& design)
-        : Pieces([mesh = design.Mesh(DetailLevel::Near), outline = design.Outline(),
-                  size = design.Size()] { return Break(mesh->Data(), outline, size); },
-                 [this, size = design.Size()](const Fracture& made) { Take(made, size); }) {}
+        : Pieces(
+              [mesh = design.Mesh(DetailLevel::Near), outline = design.Outline(), size = design.Size()] {
+        MeshData whole = mesh->Data();
+        whole.Submeshes.clear();
+        return Break(whole, outline, size);
+              },
+              [this, size = design.Size()](const Fracture& made) { Take(made, size); }) {}
 
 private:
     void Take(const Fracture& made, Vec3 size) {

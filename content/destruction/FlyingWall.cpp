@@ -99,6 +99,7 @@ FrontKey KeyOf(const SceneObject& building, Vec3 place, Vec3 way, bool intoBuild
 
 Fracture CutFront(const FrontKey& front) {
     MeshData skin = front.Design->Data();
+    skin.Submeshes.clear();
     skin.Transform(glm::inverse(ToMatrix({Vec3(front.Place), LookRotation(Vec3(front.Way))})));
     skin = Within(skin, {-PlugHalf, -PlugHalf, -0.6f}, {PlugHalf, PlugHalf, 0.6f});
     const float from = front.IntoBuilding ? 0 : -Thickness;

@@ -13,15 +13,23 @@ using namespace engine;
 
 namespace {
 
-/// How high the heap is, so far from its middle. Steep enough that it still covers the ground when it lies aslant and
-/// a little deeper.
+constexpr float Foot = 10;  // metres
+
+/// How high the heap is, so far from its middle: it still covers the ground when it lies aslant and a little deeper,
+/// and the hero still climbs it.
 float HeightAt(float radius) {
-    constexpr float Top = 6, Foot = 10;  // metres
-    return Top * (1 - std::pow(radius / Foot, 1.7f));
+    constexpr float Top = 5.2f;  // metres
+    return Top * (1 - std::pow(radius / Foot, 1.5f));
 }
 
-/// 20 m across: floors lie on each other like cards, pieces of the front stand up with their windows, steel sticks out,
-/// and here and there lies something bright from inside.
+/// Heaps are laid z up.
+MeshData Laid(MeshData heap) {
+    heap.Transform(ToMatrix({Vec3(0), AngleAxis(90, Right)}, {1.6f, 1.5f, 1.6f}));
+    return heap;
+}
+
+/// 20 m across: floors lie on each other like cards, pieces of the front lean on them with their windows, steel sticks
+/// out, and here and there lies something bright from inside.
 Masonry Rubble() {
     Masonry heap;
     RandomSource random(21);
@@ -71,9 +79,9 @@ Masonry Rubble() {
         const float a = float(i) * 2.4f + 0.4f, r = 2.4f + float(i % 3) * 2.1f;
         // clang-format off
         const Facing front{.Paint = Paint::Wall, .WindowWidth = 0.55f, .WindowHeight = 0.62f, .Bay = 1.9f, .Floor = 2.4f, .Lit = 0, .Glass = 0.3f};
-        piece({std::sin(a) * r, HeightAt(r) + random.Range(0.4f, 1.6f), std::cos(a) * r},
+        piece({std::sin(a) * r, HeightAt(r) + random.Range(0.1f, 0.5f), std::cos(a) * r},
               {random.Range(4.f, 6.8f), random.Range(3.2f, 6.2f), 0.45f},
-              {random.Range(-60.f, 14.f), Degrees(a) + random.Range(-34.f, 34.f), random.Range(-20.f, 20.f)}, front, front.Plain());
+              {random.Range(-74.f, -52.f), Degrees(a) + random.Range(-34.f, 34.f), random.Range(-10.f, 10.f)}, front, front.Plain());
     }
     for (int i = 0; i < 11; ++i)
         piece(spot(1, 7.5f) + Up * 0.9f, {0.24f, 0.28f, random.Range(3.f, 6.5f)}, {random.Range(-40.f, 40.f), random.Range(0.f, 360.f), 0}, steel, steel);
@@ -93,17 +101,32 @@ Masonry Rubble() {
 }  // namespace
 
 const std::shared_ptr<Mesh>& RubbleMesh() {
-    static const std::shared_ptr<Mesh> made = [] {
-        MeshData heap = Rubble().Mesh;
-        heap.Transform(ToMatrix({Vec3(0), AngleAxis(90, Right)}, {1.6f, 1.5f, 1.6f}));
-        return Mesh::Create(std::move(heap), "rubble");
-    }();
+    static const std::shared_ptr<Mesh> made = Mesh::Create(Laid(Rubble().Mesh), "rubble");
     return made;
 }
 
 const std::shared_ptr<Mesh>& FarRubbleMesh() {
     static const std::shared_ptr<Mesh> made = Mesh::Create(Simplified(RubbleMesh()->Data(), 160), "rubble from afar");
     return made;
+}
+
+std::shared_ptr<const MeshData> RubbleGround() {
+    constexpr int Corners = 16, Rings = 5;
+    constexpr float OnTop = 0.8f;  // metres: slabs lie on it
+    MeshData dome;
+    for (int ring = 0; ring < Rings; ++ring)
+        for (int i = 0; i < Corners; ++i) {
+            const float angle = float(i) * 2 * Pi / Corners, radius = Foot * float(ring) / (Rings - 1);
+            dome.Positions.push_back(
+                {std::sin(angle) * radius, HeightAt(radius) + OnTop * (1 - radius / Foot), std::cos(angle) * radius});
+        }
+    for (uint32_t ring = 0; ring + 1 < Rings; ++ring)
+        for (uint32_t i = 0; i < Corners; ++i) {
+            const uint32_t next = (i + 1) % Corners, inner = ring * Corners, outer = inner + Corners;
+            if (ring > 0) dome.AddTriangle(inner + i, outer + next, inner + next);
+            dome.AddTriangle(inner + i, outer + i, outer + next);
+        }
+    return std::make_shared<MeshData>(Laid(std::move(dome)));
 }
 
 }  // namespace content

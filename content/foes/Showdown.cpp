@@ -38,6 +38,8 @@ public:
     Ref<game::VyrnCombatTarget> Giant;
     Ref<game::Swarm> Swarm;  ///< Or this one.
 
+    static inline double HushedUntil = 0;  // game time
+
 private:
     void OnStarted() override {
         _music = AddMusic(*Object(), "boss");
@@ -70,7 +72,7 @@ private:
     bool IsBeaten() const { return Giant ? Giant->Health <= 0 : Swarm->KilledCount() >= Swarm->TargetCount; }
     bool IsFought() const {
         constexpr float Near = 120;  // metres
-        if (!IsHere() || !IsOn() || IsBeaten() || IsFilmTime()) return false;
+        if (!IsHere() || !IsOn() || IsBeaten() || IsFilmTime() || Time::Now() < HushedUntil) return false;
         return Swarm || Distance(Giant->Object()->Position(), game::GameManager::Instance()->VyrnPosition()) < Near;
     }
     /// The city's own music of pursuits would play on beside it.
@@ -112,6 +114,7 @@ private:
 }  // namespace
 
 void BeginShowdown(const Ref<game::VyrnCombatTarget>& giant) { NewObject("showdown")->Add<Showdown>()->Giant = giant; }
+void HushShowdown(double seconds) { Showdown::HushedUntil = Time::Now() + seconds; }
 void BeginShowdown(const Ref<game::Swarm>& swarm) { NewObject("showdown")->Add<Showdown>()->Swarm = swarm; }
 
 }  // namespace content::foes

@@ -14,4 +14,7 @@ void BeginShowdown(const engine::Ref<game::VyrnCombatTarget>& giant);
 /// Or with a swarm, until none is left.
 void BeginShowdown(const engine::Ref<game::Swarm>& swarm);
 
+/// Its music holds its breath for so many seconds, and begins anew: somebody larger comes.
+void HushShowdown(double seconds);
+
 }  // namespace content::foes

@@ -125,9 +125,9 @@ private:
         float least = std::numeric_limits<float>::infinity(), weakest = 0;
         for (const Ref<VyrnCombatTarget>& target : _targets) {
             if (!target || target->Health <= 0 || target->IncomingDamageMultiplier < weakest) continue;
-            constexpr float Rather = 60;  // metres
-            const float away =
-                Distance(target->GetTarget(here, 0), here) - (KeepComing() && target->SnapClosestPoint ? Rather : 0);
+            constexpr float Rather = 60, Stays = 40;  // metres; he doesn't run to and fro between two of them
+            float away = Distance(target->GetTarget(here, 0), here);
+            if (KeepComing() && target->SnapClosestPoint) away -= Rather + (target == _target ? Stays : 0);
             if (target->IncomingDamageMultiplier == weakest && away >= least) continue;
             weakest = target->IncomingDamageMultiplier;
             least = away;

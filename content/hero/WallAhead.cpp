@@ -21,22 +21,24 @@ class WallAhead : public Component {
         _opacity = MoveTowards(_opacity, wall ? 1 : 0, FadeSpeed * Time::Delta());
         const Ref<MeshRenderer> shown = Object()->Get<MeshRenderer>();
         shown->SetEnabled(_opacity > 0);
-        if (!wall) {
-            _isTold = false;
-            return;
+        if (wall) {
+            Object()->SetPose({wall->Place + wall->Normal * OffWall, FromTo(Up, wall->Normal)});
+            Object()->SetLocalScale(wall->Opens ? Hole : Barred);
+            _shown = {1 - Clamp01(wall->Seconds / Sees), 1, wall->Opens ? 1 : 0, 0};
+            if (!_isTold) Tell(wall->Opens);
         }
-        Object()->SetPose({wall->Place + wall->Normal * OffWall, FromTo(Up, wall->Normal)});
-        Object()->SetLocalScale(wall->Opens ? Hole : Barred);
+        _isTold = wall.has_value();
+        if (_opacity <= 0) return;
         PropertyBlock block;
-        block.Set(comes, Vec4(1 - Clamp01(wall->Seconds / Sees), _opacity, wall->Opens ? 1 : 0, 0));
+        block.Set(comes, _shown * Vec4(1, _opacity, 1, 1));
         shown->SetBlock(block);
-        if (!std::exchange(_isTold, true)) Tell(wall->Opens);
     }
     static void Tell(bool opens) {
         constexpr float Bright = 1.5f, Dull = 0.6f;  // pitch
         game::AudioPlayer::PlayAudio("hero", "charge-full", 0, opens ? 0.35f : 0.25f, opens ? Bright : Dull);
     }
 
+    Vec4 _shown{0};  // see WallAhead.glsl
     float _opacity = 0;
     bool _isTold = false;  // about this wall
 };

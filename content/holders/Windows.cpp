@@ -7,7 +7,8 @@
 namespace content {
 
 static std::vector<game::assets::MaterialHolder::Container> MakeCity() {
-    return {{"lit windows", {NearWalls(), FarWalls()}}, {"windows close by", {NearWalls(), PiercedWalls()}}};
+    return {{"lit windows", {NearWalls(), ShopFronts(), FarWalls()}},
+            {"windows close by", {NearWalls(), ShopFronts(), PiercedWalls()}}};
 }
 
 static const Category<game::assets::MaterialHolder> City{"city", MakeCity};

@@ -24,9 +24,9 @@ static void MakeGentle(Data& data) {
     data.Crime.ShieldRatio = {0, 0.25f};
     data.Crime.BlastShieldRatio = {0, 0};
     data.Crime.OutsideDuration = {12, 15};
-    data.SwimRescue.TargetToSave = {1, 2};
+    data.SwimRescue.TargetToSave = {1, 1};
     data.StuckBetween.SpawnCount = {2, 3};
-    data.BuildingFire.SpawnCount = {6, 9};
+    data.BuildingFire.SpawnCount = {4, 6};
     data.Meteor.MaxCount = {6, 9};
     data.Meteor.Cooldown = {4.5f, 6.5f};
     data.PlaneFall.InitialTimer = {120, 140};

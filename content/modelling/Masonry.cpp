@@ -59,6 +59,8 @@ void Masonry::AddVertex(Vec3 position, Vec3 normal, const Facing& f, Vec2 uv, fl
                             ToByte(f.Glass), ToByte(f.Glow), 0, 0});
 }
 
+bool Masonry::IsShop(const Color& ofVertex) { return ofVertex.a == SlotOf(Paint::Shop); }
+
 void Masonry::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Facing& facing, Vec2 from, Vec2 to, float openBelow) {
     const Vec3 normal = engine::Normalised(glm::cross(b - a, c - a) + glm::cross(c - a, d - a));
     const uint32_t first = uint32_t(Mesh.VertexCount());

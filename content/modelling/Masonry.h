@@ -45,6 +45,7 @@ public:
     enum Faces : uint8_t { Sides = 1, Top = 2, Bottom = 4, Upper = Sides | Top, All = Sides | Top | Bottom };
 
     MeshData Mesh;
+    static bool IsShop(const Color& ofVertex);  ///< Its face wears `Paint::Shop`.
 
     /// Corners from the lower left round to the lower right, seen from outside. `bays` and `floors`: where windows
     /// begin and end.

@@ -65,7 +65,7 @@ engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float widt
     if (design.Kind == Debrie) {  // one climbs about on it
         collider->SetTag(game::GameConstants::GROUND_TAG);
         collider->SetLayer(game::Layers::Ground);
-        collider->Add<engine::MeshCollider>()->SetMesh({FarRubbleMesh(), &FarRubbleMesh()->Data()});
+        collider->Add<engine::MeshCollider>()->SetMesh(RubbleGround());
         return collider;
     }
     const engine::Bounds box = design.Mesh(DetailLevel::Near)->Bounds();

@@ -1,6 +1,7 @@
 #include "content/rooms/Fragile.h"
 
 #include "content/effects/Effects.h"
+#include "content/effects/Upwards.h"
 #include "content/modelling/Assembly.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -37,7 +38,8 @@ private:
         for (const auto& solid : Object()->GetAll<Collider>()) solid->SetEnabled(false);
         constexpr float Indoors = 0.55f;  // larger clouds would hide the fight
         for (const char* effect : {Effect.c_str(), "ice burst"}) {
-            const Ref<SceneObject> flies = Instantiate(content::Effect(effect), {middle, LookRotation(Up, Forward)});
+            const Ref<SceneObject> design = content::Effect(effect);
+            const Ref<SceneObject> flies = Instantiate(design, {middle, Upwards(design)});
             flies->SetLocalScale(Vec3(Indoors));
             Destroy(flies, 4);
         }

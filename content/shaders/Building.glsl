@@ -1,6 +1,6 @@
 // Walls with windows by formula. What a face is made of comes from `Facing` in content/modelling/Masonry.h.
 #include "City.glsl"
-#keywords WINDOW_FRAMES BOXES HOLES BROKEN INTERIOR_MAPPING // the last one: each window has a room
+#keywords WINDOW_FRAMES SHOPS BOXES HOLES BROKEN INTERIOR_MAPPING // the last one: each window has a room
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
@@ -61,8 +61,8 @@ void main() {
 // Panes that have burst, up to the jagged rest in their frames. `share`: how many of them.
 float Smashed(vec2 bay, vec2 window, float share, float seed) {
     vec2 own = floor(bay), at = (fract(bay) - .5) / max(.5 * window, vec2(.01));
-    float ray = floor(atan(at.y, at.x) * 1.9 + 6.), rest = .75 + .5 * Hash(vec2(ray, own.x + own.y * 7.));
-    return step(Hash(own * 1.7 + seed * 13.), share) * step(length(at), rest);
+    float ray = floor(atan(at.y, at.x) * 3.5 + 12.), rest = .72 + .4 * Hash(vec2(ray, own.x + own.y * 7.));
+    return step(Hash(own * 1.7 + seed * 13.), share) * step(max(abs(at.x), abs(at.y)), rest);
 }
 #endif
 
@@ -188,7 +188,7 @@ void main() {
 
     albedo *= 1. - .5 * step(Place.y, .55) * step(normal.y, .5);               // a course of dark stone at the foot
 
-#ifdef WINDOW_FRAMES
+#ifdef SHOPS
     float isShop = step(.75, own.a) * step(own.a, .9);
     vec3 inward = vec3(dot(way.xz, vec2(-normal.z, normal.x)), way.y, -dot(way, normal));
     ShopFront shop = ShopAt(Bay, blur, inward, ToLight(accent), seed, glow > 0.);
@@ -238,7 +238,7 @@ void main() {
     vec4 chances = fract(chance * vec4(7., 13., 23., 41.));                    // curtains, more or less drawn
     float aside = abs(fract(Bay.x) - .5) / (.5 * window.x + .01), folds = .9 + .1 * sin(Bay.x * 90.);
     vec3 cloth = mix(vec3(.88, .82, .70), chances.z > .5 ? vec3(.62, .30, .22) : vec3(.30, .48, .46), step(.6, chances.w));
-    home = mix(home, cloth * folds, step(.95 - .75 * chances.x, aside) * step(.4, chances.y));
+    home = mix(home, cloth * folds, step(.95 - .75 * chances.x, aside) * step(.4, chances.y) * step(window.x, .7));
     inside = mix(inside, home * light * .7, crisp);
     lamp *= mix(vec3(1), home * 1.25, crisp);
     mirrors *= 1. - .2 * crisp;
@@ -248,7 +248,7 @@ void main() {
     shown += lamp * (.1 * NightAlpha * powered) * isLit * (.55 + .9 * chance * crisp);
     shown = mix(shown, vec3(.012, .010, .009), smashed);
 
-#ifdef WINDOW_FRAMES
+#ifdef SHOPS
     wall = mix(wall, shop.Paint, isShop);
     shown = mix(shown, mix(shop.Room * (.8 + .5 * LitWindows), sky * open, mirrors * .5), isShop);
     glass = mix(glass, shop.Glass, isShop);

@@ -62,12 +62,13 @@ float SunAt(vec3 place, vec3 normal) { return SunReaches(place, normal) * CloudS
 
 /// Grass: by how much its green is lighter or darker there, and how much of a daisy one sees.
 vec2 GrassAt(vec2 p, float distance) {
-    float patches = sin(p.x * .19 + 1.9 * sin(p.y * .083)) * sin(p.y * .23 + 1.6 * sin(p.x * .071));
+    float patches = sin(p.x * .13 + p.y * .05 + 1.9 * sin(p.y * .083));
     vec2 cell = floor(p * 1.9), off = p * 1.9 - cell - .5;
     float chance = Hash(cell), near = clamp(1.5 - distance * .04, 0., 1.);
     off -= .5 * vec2(fract(chance * 17.), fract(chance * 41.)) - .25;
-    float away = length(off), tuft = smoothstep(.26, .12, away) * step(.45, chance) * (off.x + off.y);   // lit from one side
-    return vec2(1. + .08 * patches + 1.1 * tuft * near, step(.84, chance) * step(.2, patches) * smoothstep(.10, .06, away) * near);
+    float away = length(off), tuft = smoothstep(.30, .10, away) * step(.4, chance), blades = 4. * abs(fract(off.x * 7.6 + off.y * 2.7) - .5) - 1.;
+    float daisy = step(.88, chance) * step(.2, patches) * smoothstep(.08, .05, away);
+    return vec2(1. + .08 * patches + tuft * near * (.05 + .17 * near * blades), daisy * near);
 }
 
 /// What lies under the open sky, white by now.

@@ -1,6 +1,7 @@
-// Cars too far away to be more than a picture. They go round on stretches of 300 metres, all at the speed of the green
-// wave, so that they never meet: see content/traffic/DistantTraffic.h.
+// Cars and people too far away to be more than a picture. They go round on stretches of 300 metres, all at the speed of the green
+// wave, so that they never meet: see content/traffic/Passing.h.
 #include "City.glsl"
+#keywords WALKS                                 // a person
 #instanced color Paint = 1
 #instanced vec4 Stretch = 0                     // metres along it when time began; from where to where there is a street
 #property float Driven = 0                      // metres since then
@@ -17,9 +18,12 @@ void main() {
     size *= clamp((way - Stretch.y) * .1, 0., 1.) * clamp((Stretch.z - way) * .1, 0., 1.);
     size *= clamp((distance(ToWorld(vec3(0, 0, way)).xz, Cleared.xy) - Cleared.z) * .08, 0., 1.);
     uint finish = DetailBytes.x & 255u;
-    vec3 color = unpackUnorm4x8(ColorBytes).rgb;
+    vec3 color = unpackUnorm4x8(ColorBytes).rgb, at = Position;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
-    Place = vec4(ToWorld(Position * size + vec3(0, 0, way)), normal.w);
+#ifdef WALKS
+    at.z += sign(at.x) * max(.85 - at.y, 0.) * .5 * sin(way * 4.2 + Stretch.x);     // its legs swing about the hips
+#endif
+    Place = vec4(ToWorld(at * size + vec3(0, 0, way)), normal.w);
     Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), uint(finish == 5u || finish == 6u));
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }

@@ -43,6 +43,7 @@ void main() {
         color = mix(color, vec3(.16, .14, .14), Cold);
         if (Cold > .8) finish = 0u;
     }
+    if (Cold > .8 && (finish == 5u || finish == 6u)) finish = 0u;
     float away = distance(Origin(), Eye.xyz);
     float left = EndDistance > 0. ? clamp(7. * (1. - away / EndDistance), 0., 1.) : LeftAt(away);
 #ifdef BROKEN

@@ -27,6 +27,7 @@ void main() {
     vec3 way = Place - Eye.xyz;
     float distance = length(way);
     way /= distance;
+    if (Hides(way, distance) > Grain()) discard;   // he fights behind it, or in it
     vec2 drawn = texture(Waves, vec2(On.x * 5.2, On.y * .55)).xy + texture(Waves, vec2(On.x * 13.7, On.y * 1.6)).yx - 1.;   // pulled up its face
     vec3 along = normalize(cross(Normal, vec3(0, 1, 0)) + 1e-4), normal = normalize(Normal + along * drawn.x * .55 + vec3(0, drawn.y * .18, 0));
     normal *= -sign(dot(normal, way));

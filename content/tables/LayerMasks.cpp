@@ -27,7 +27,7 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
         {"PushesHero", On({Layers::Default})},  // what drives into him
         {"EnemyShoot", On({Layers::Default, Layers::Hero, Layers::Prop, Layers::Ground, Layers::Building})},
         {"Road", On({Layers::Ground, Layers::Building})},  // what vehicles stand on; bridges are buildings
-        {"BoatObstacles", On({Layers::Default, Layers::Ground, Layers::Building})},
+        {"BoatObstacles", On({Layers::Default, Layers::Hero, Layers::Ground, Layers::Building})},
         {"TrafficObstacles", On({Layers::Default, Layers::Hero, Layers::Npc, Layers::DestroyedProp})},
         {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
         {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},

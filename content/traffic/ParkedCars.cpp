@@ -26,10 +26,11 @@ void ParkedCars::OnCreated() {
     }
     const auto coat = engine::Material::Create("Model", "parked cars");
     coat->Set("EndDistance", SeenFrom);
+    coat->Set("Cold", 1);  // their lamps are off
     for (const char* design : Designs) {
         for (const auto level : {modelling::DetailLevel::Middle, modelling::DetailLevel::Far}) {
             const auto batch = std::make_shared<engine::InstancedBatch>(FindVehicle(design)->Mesh(level), coat);
-            batch->Parts.resize(1);  // their lamps are off
+            batch->Parts.resize(1);  // without the light of their lamps
             _batches.push_back(batch);
         }
     }

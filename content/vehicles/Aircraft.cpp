@@ -43,7 +43,7 @@ Solid AirlinerBody(const Model& t) {
                          t.Sides(14), White)
                      .Smooth(40);
     body.Dye(Paint, [](Vec3, Vec3 middle) { return middle.z < -13.4f; });
-    body.Decal(Side::Sides, {13.6f, y + 0.40f}, {-9, y + 0.78f}, Pane, 0.02f);
+    body.Decal(Side::Sides, {13.6f, y + 0.40f}, {-9, y + 0.78f}, Cabin, 0.02f);
     body.Decal(Side::Sides, {{16.4f, y + 0.35f}, {15.4f, y + 0.95f}, {14.9f, y + 0.95f}, {15.3f, y + 0.35f}}, Pane,
                0.02f);
     body.Decal(Side::Front, {-1.1f, y + 0.38f}, {1.1f, y + 0.98f}, Pane, 0.02f);
@@ -266,7 +266,7 @@ void Airship(Model& t) {
                  .Turn(0, 0, float(i) * 90 + 45)
                  .At(0, y, 0);
     Solid cabin = Box({-1.5f, 1.6f, -4}, {1.5f, 4.4f, 5.5f}, Dark.Shade(1.3f)).Bevel(0.6f, {0, -1, 0.4f});
-    cabin.Decal(Side::Sides, {4.8f, 2.9f}, {-3.4f, 3.8f}, Pane);
+    cabin.Decal(Side::Sides, {4.8f, 2.9f}, {-3.4f, 3.8f}, Cabin);
     cabin.Decal(Side::Front, {-1.1f, 2.8f}, {1.1f, 3.8f}, Pane);
     t += cabin + Spindle({{1.6f, 0.7f, 0.7f, 5.2f}, {-1.6f, 0.5f, 0.5f, 5.2f}}, 8, Paint).At(5.6f, 0, -2).Mirror();
     t += Box({2.4f, 0.2f, 1}, Dark).At(4.6f, 5.1f, -2).Mirror() + Box({0.5f, 0.4f, 0.5f}, Beacon).At(0, 1.3f, 0);

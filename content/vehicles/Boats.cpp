@@ -54,7 +54,7 @@ Solid DeckHouse(float half, Vec2 heights, Vec2 ends, int windows, float rake) {
     const float width = (ends.y - ends.x - 1) / float(windows);
     for (int i = 0; i < windows; ++i) {
         const float z = ends.x + 0.7f + width * float(i);
-        house.Decal(Side::Sides, {z, low}, {z + width * 0.74f, high}, Pane, 0.02f);
+        house.Decal(Side::Sides, {z, low}, {z + width * 0.74f, high}, Cabin, 0.02f);
     }
     return house.Decal(Side::Front, {-half * 0.86f, low}, {half * 0.86f, high}, Pane, 0.02f);
 }

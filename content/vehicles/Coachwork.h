@@ -7,6 +7,9 @@ namespace content::vehicles {
 using namespace modelling;
 using engine::Vec4;
 
+/// Windows behind which passengers sit: at night one sees their light. The shader knows them by their warm colour.
+constexpr Ink Cabin{0x33291E, Finish::Glass};
+
 /// Points of (z, value) from front to back.
 using Line = std::vector<Vec2>;
 float On(const Line& line, float z);

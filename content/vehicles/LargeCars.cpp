@@ -46,17 +46,17 @@ const Coachwork LorryForm{
 /// Doors are on the right.
 void AddBusWindows(Solid& bus, bool near) {
     if (near) {
-        for (int i = 0; i < 7; ++i) bus.Decal(Side::Left, {5.3f - 1.56f * i, 1.32f}, {3.86f - 1.56f * i, 2.56f}, Pane);
+        for (int i = 0; i < 7; ++i) bus.Decal(Side::Left, {5.3f - 1.56f * i, 1.32f}, {3.86f - 1.56f * i, 2.56f}, Cabin);
         for (const float z : {4.05f, 2.46f, -0.90f, -2.49f, -4.08f})
-            bus.Decal(Side::Right, {z, 1.32f}, {z - 1.45f, 2.56f}, Pane);
+            bus.Decal(Side::Right, {z, 1.32f}, {z - 1.45f, 2.56f}, Cabin);
     } else {
-        bus.Decal(Side::Sides, {5.6f, 1.32f}, {-5.6f, 2.56f}, Pane);
+        bus.Decal(Side::Sides, {5.6f, 1.32f}, {-5.6f, 2.56f}, Cabin);
     }
     for (const float door : {5.62f, 0.72f}) {
         bus.Decal(Side::Right, {door, 0.42f}, {door - 1.34f, 2.62f}, Dark, 0.010f);
         if (near)
             for (const float wing : {0.07f, 0.70f})
-                bus.Decal(Side::Right, {door - wing, 0.50f}, {door - wing - 0.57f, 2.52f}, Pane, 0.016f);
+                bus.Decal(Side::Right, {door - wing, 0.50f}, {door - wing - 0.57f, 2.52f}, Cabin, 0.016f);
     }
 }
 
@@ -106,7 +106,7 @@ void Bus(Model& t) {
         BusForm.Body(White).Dye(red, [](Vec3 normal, Vec3 middle) { return middle.y < 1.06f && normal.y > -0.5f; });
     bus.Decal(Side::Front, {-1.06f, 1.20f}, {1.06f, 2.50f}, Pane);
     bus.Decal(Side::Front, {-0.86f, 2.58f}, {0.86f, 2.88f}, Ink(0xFFB52E, Finish::Glow).Shade(0.8f), 0.008f);
-    bus.Decal(Side::Back, {-0.95f, 1.5f}, {0.95f, 2.5f}, Pane);
+    bus.Decal(Side::Back, {-0.95f, 1.5f}, {0.95f, 2.5f}, Cabin);
     AddBusWindows(bus, t.IsNear());
     AddPair(bus, Side::Front, RectangleAt({0.70f, 0.62f}, {1.18f, 0.84f}), Lamp);
     AddPair(bus, Side::Back, RectangleAt({0.94f, 0.70f}, {1.22f, 1.3f}), TailLamp);

@@ -24,14 +24,14 @@ void AddDoorsAndWindows(Solid& car, bool near) {
         car.Decal(Side::Sides, {door + 0.72f, 0.74f}, {door - 0.72f, 2.72f}, Trim, 0.012f);
         if (near)
             for (const float wing : {0.06f, 0.70f})
-                car.Decal(Side::Sides, {door + 0.72f - wing, 1.45f}, {door + 0.10f - wing, 2.52f}, Pane, 0.018f);
+                car.Decal(Side::Sides, {door + 0.72f - wing, 1.45f}, {door + 0.10f - wing, 2.52f}, Cabin, 0.018f);
     }
     if (!near) {
-        car.Decal(Side::Sides, {5.8f, 1.5f}, {-5.8f, 2.44f}, Pane, 0.015f);
+        car.Decal(Side::Sides, {5.8f, 1.5f}, {-5.8f, 2.44f}, Cabin, 0.015f);
         return;
     }
     for (const float z : {5.75f, 1.95f, 0.52f, -0.91f, -4.15f})
-        car.Decal(Side::Sides, {z, 1.50f}, {z - (z > 5 || z < -4 ? 1.50f : 1.28f), 2.44f}, Pane, 0.015f);
+        car.Decal(Side::Sides, {z, 1.50f}, {z - (z > 5 || z < -4 ? 1.50f : 1.28f), 2.44f}, Cabin, 0.015f);
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 
+#include <optional>
+
 namespace engine {
 
 class Camera;
@@ -62,7 +64,8 @@ struct PassingDraw {
     int Layer = 0;
     Shadows CastShadows = Shadows::Off;
     bool ReceiveShadows = true;
-    Ref<Camera> Only;  ///< None: for all cameras.
+    Ref<Camera> Only;              ///< None: for all cameras.
+    std::optional<Bounds> Around;  ///< All of them are in there. None: they are drawn wherever one looks.
 };
 void DrawInstances(std::span<const Mat4> places, const PassingDraw& draw);
 

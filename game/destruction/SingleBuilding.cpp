@@ -448,8 +448,8 @@ void SingleBuilding::SetMPB(const PropertyBlock* materialPropertyBlock) {
     const Ref<MeshRenderer> renderer = Object()->Get<MeshRenderer>();
     if (!renderer) return;
     if (PiercedWalls && !renderer->Materials.empty()) {
-        if (!_wholeWalls) _wholeWalls = renderer->Materials.front();
-        renderer->Materials = {materialPropertyBlock ? PiercedWalls : _wholeWalls};
+        if (_wholeWalls.empty()) _wholeWalls = renderer->Materials;
+        renderer->Materials = materialPropertyBlock ? std::vector{PiercedWalls} : _wholeWalls;
     }
     if (materialPropertyBlock)
         renderer->SetBlock(*materialPropertyBlock);

@@ -118,7 +118,7 @@ private:
     Fresh<std::vector<Ref<BoxCollider>>> splitColliders;
     Fresh<int> nextHoleId{1}, initialHealth{-1};
     Fresh<bool> destroyed{false}, _byVyrn{false};
-    std::shared_ptr<Material> _wholeWalls;
+    std::vector<std::shared_ptr<Material>> _wholeWalls;
     std::shared_ptr<const MeshData> _wholeCrown;
 
     static inline std::vector<Vec3> rayCells;

@@ -137,7 +137,9 @@ void MinimapRenderer::PlaceWaypoint(Vec3 place) {
     _arrival = GameManager::CreateVyrnCheckRadius(_waypoint, WaypointRadius, Vec3(0));
     if (!_arrival) return;
     _arrival->OnInsideStateChanged.Add(this, [this](bool isInside) {
-        if (isInside) ClearWaypoint();
+        if (!isInside) return;
+        ClearWaypoint();
+        AudioPlayer::PlayAudio("menu", "marker-reached", 0, TapLoudness);
     });
 }
 

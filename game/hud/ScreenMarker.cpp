@@ -88,18 +88,27 @@ void ScreenMarker::OnStarted() {
     _blinksWhenShown = Settings->BlinkOnStart;
 }
 
-/// At the window's edge the map is in the way: a marker slides along the edge until it is beside it.
-Vec2 ScreenMarker::BesideMap(Vec2 place) {
-    constexpr float Room = 1.35f;  // of the map's radius
+/// At the window's edge the hero's bars and the map are in the way: a marker slides along the edge until it is beside
+/// them.
+Vec2 ScreenMarker::BesideHud(Vec2 place) {
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
-    if (!hud || !hud->GameplayMinimap) return place;
-    const auto corners = hud->GameplayMinimap->Object()->Get<RectTransform>()->Corners();
-    const Vec2 middle = (corners[0] + corners[2]) / 2.f, off = glm::abs(place - middle);
-    const float radius = Room * (corners[2].x - corners[0].x) / 2;
-    if (glm::length(off) >= radius) return place;
-    const bool isAtSide = place.x >= SCREEN_CENTER.x + SCREEN_BOUNDS.x - 1;
-    return isAtSide ? Vec2(place.x, middle.y - std::sqrt(radius * radius - off.x * off.x))
-                    : Vec2(middle.x - std::sqrt(radius * radius - off.y * off.y), place.y);
+    const bool isAtSide = std::abs(place.x - SCREEN_CENTER.x) >= SCREEN_BOUNDS.x - 1;
+    if (hud && hud->BarContainer) {
+        const auto corners = hud->BarContainer->Object()->Get<RectTransform>()->Corners();
+        const Vec2 room(0.6f * SCREEN_EDGE), low = corners[0] - room, high = corners[2] + room;
+        const bool isBehind = place.x > low.x && place.x < high.x && place.y > low.y && place.y < high.y;
+        if (isBehind) return isAtSide ? Vec2(place.x, low.y) : Vec2(high.x, place.y);
+    }
+    if (hud && hud->GameplayMinimap) {
+        constexpr float Room = 1.35f;  // of the map's radius
+        const auto corners = hud->GameplayMinimap->Object()->Get<RectTransform>()->Corners();
+        const Vec2 middle = (corners[0] + corners[2]) / 2.f, off = glm::abs(place - middle);
+        const float radius = Room * (corners[2].x - corners[0].x) / 2;
+        if (glm::length(off) >= radius) return place;
+        return isAtSide ? Vec2(place.x, middle.y - std::sqrt(radius * radius - off.x * off.x))
+                        : Vec2(middle.x - std::sqrt(radius * radius - off.y * off.y), place.y);
+    }
+    return place;
 }
 
 // ---- following its target ----
@@ -119,7 +128,7 @@ void ScreenMarker::UpdateMarker() {
         const bool isBehind = seen.z < 0 && Approximately(Vec2(seen), Vec2(SCREEN_CENTER));
         const auto edge =
             GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : seen, SCREEN_CENTER, Vec2(SCREEN_BOUNDS));
-        place = Vec3(BesideMap(Vec2(edge.Position)), 0);
+        place = Vec3(BesideHud(Vec2(edge.Position)), 0);
         _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
     }
     _root->SetPosition(place);

@@ -48,7 +48,7 @@ public:
     static void RefreshScreenMetrics();
 
 private:
-    static Vec2 BesideMap(Vec2 place);
+    static Vec2 BesideHud(Vec2 place);
     void OnEnabled() override;
     void OnStarted() override;
     void OnDisabled() override;

@@ -213,6 +213,12 @@ void AISpawner::SpawnAt(Vec3 place, Vec3 direction, const Ref<TavroWaypoint>& pa
     if (const Ref<SceneObject> spawn = OnSpawned(place, direction, path)) _spawned.push_back(spawn);
 }
 
+/// Where the path goes on from one of its points. The next one may lie in another chunk.
+static Vec3 WayAlong(const TavroWaypoint& path, Vec3 point) {
+    const int here = path.GetCurrentPathIndex(point, false), next = (here + 1) % path.TotalWaypoints();
+    return Normalised(path.GetPath(next) - path.GetPath(here));
+}
+
 // ---- routines; each tries one chunk a frame ----
 
 Routine AISpawner::WaypointSpawnRoutine() {
@@ -239,7 +245,7 @@ Routine AISpawner::WaypointSpawnRoutine() {
             if (IsGoodPlace && !IsGoodPlace(place)) continue;
             if (const std::optional<Vec3> found = ValidateSpawnPoint(place)) {
                 spawns = true;
-                SpawnAt(*found, Normalised(next - *found), path);
+                SpawnAt(*found, WayAlong(*path, place), path);
             } else if (++checks >= ChecksPerFrame) {
                 checks = 0;
                 co_await NextFrame();

@@ -71,7 +71,7 @@ bool ChaseQuest::IsTimelineOver() {
 bool ChaseQuest::HasLostHim() {
     _outOfRange = RemainingDistance > TimeOutDistance ? _outOfRange + Time::Delta() : 0;
     const float danger = _outOfRange > 0 && TimeOutTimer > 0 ? std::min(1.f, _outOfRange / TimeOutTimer) : 0;
-    _bar.ShowLead(RemainingDistance, _outOfRange > 0, Lerp(MinMaxPulseSpeed.x, MinMaxPulseSpeed.y, danger));
+    _bar.ShowLead(RemainingDistance, TimeOutDistance, Lerp(MinMaxPulseSpeed.x, MinMaxPulseSpeed.y, danger));
     return _outOfRange > TimeOutTimer;
 }
 

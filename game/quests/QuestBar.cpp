@@ -55,8 +55,10 @@ void QuestBar::ShowDistance(float metres, float whole, float alarm) {
     if (_parts->Fill) _parts->Fill->FillAmount = whole > 0 ? Clamp01(metres / whole) : 0;
 }
 
-void QuestBar::ShowLead(float metres, bool isTooFar, float beats) {
+void QuestBar::ShowLead(float metres, float tooFar, float beats) {
     if (!_parts || !_parts->Status) return;
+    const bool isTooFar = metres > tooFar;
+    if (_parts->Fill) _parts->Fill->FillAmount = tooFar > 0 ? Clamp01(1 - metres / tooFar) : 0;
     ShowStatus(int(std::nearbyint(metres)), false, Metres);
     _beat = isTooFar ? _beat + beats * Time::Delta() : 0;
     if (isTooFar) _parts->Status->Color = Lerp(White, Alarm, (std::sin(_beat) + 1) / 2);

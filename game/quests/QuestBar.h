@@ -32,8 +32,9 @@ public:
     enum class Seconds { Begun, Full };
     void ShowTime(float seconds, float total, Seconds counted = Seconds::Begun);  ///< Total 0: it has no end.
     void ShowDistance(float metres, float whole, float alarm);                    ///< Red when it is less than that.
-    /// To somebody who flees. When he is too far ahead it beats red, by so many radians a second.
-    void ShowLead(float metres, bool isTooFar, float beats);
+    /// To somebody who flees, and how much of it is left until he is too far ahead. Then it beats red, by so many
+    /// radians a second.
+    void ShowLead(float metres, float tooFar, float beats);
     void ShowDone(int number);  ///< Or what is left to do.
     void ShowLost(int number);
     void ShowStage(size_t stage);

@@ -3,6 +3,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "game/cinematics/SequenceManager.h"
+#include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
@@ -73,11 +74,13 @@ Routine Chapter7Lab::VyrnyIntro(bool first) {
 /// Nobody counts or pays anything before he has brought it, or has taken his time.
 Routine Chapter7Lab::HisMinute() {
     constexpr double Most = 150, Listens = 6, Stays = 12;  // seconds
-    constexpr float Near = 7;                              // metres
+    constexpr float Near = 12, Stops = 0.5f;               // metres; of 20 m/s: who is faster only flies past
     const Vec3 roof = WhereTheyWait->Object()->Position();
     const double until = Time::Now() + Most;
-    co_await Until(
-        [=] { return Time::Now() > until || Distance(GameManager::Instance()->VyrnPosition(), roof) < Near; });
+    co_await Until([=] {
+        const VyrnController& hero = *VyrnController::Instance();
+        return Time::Now() > until || (Distance(hero.Object()->Position(), roof) < Near && hero.Velocity() < Stops);
+    });
     co_await Seconds(Listens);
     co_await Until([] { return !SequenceManager::Instance() || !SequenceManager::Instance()->IsBusy(); });
     co_await Seconds(Stays);

@@ -106,27 +106,33 @@ void AIVehicleController::DriveStep() {
     push = std::max(push, -Hardest);
     React(ahead, push);
 
-    // Nobody waits for ever. Who waits for a signal or in a queue is not stuck.
-    const bool stands = std::abs(_speed) < 0.3f;
-    _patience = stands && ahead.What && ahead.Gap < 6 ? _patience + Time::Step : 0;
-    stuckTime = stands && !_waitsAtSignal ? stuckTime + Time::Step : 0;
-    ThinkAside(ahead);
-    const float beside = std::abs(_aside) > 0.5f ? 0.33f : 1;
-    if (!isReversing && stuckTime > stuckThreshold * beside) {
-        isReversing = true;
-        reverseTimer = Random::Range(reverseDuration);
-        stuckTime = 0;
-        _asideWanted = 0;
-    }
+    LosePatience(ahead);
     if (isReversing)
         push = ReverseStep(curve);
     else if (push < 0)
         push = std::max(push, -_speed / 0.1f);  // it stands, and doesn't roll back
-    isBraking = !isReversing && (push < -0.8f || (stands && push <= 0.05f));
+    isBraking = !isReversing && (push < -0.8f || (Stands() && push <= 0.05f));
     _body->AddForce(Object()->Forward() * push, Push::Acceleration);
-    if (isBraking && stands) HoldStill();
+    if (isBraking && Stands()) HoldStill();
     if (_trailer && push < 0) _trailer->AddForce(_trailer->Object()->Forward() * push, Push::Acceleration);
     Steer(curve);
+}
+
+/// Nobody waits for ever: he goes round what stands there, turns back where the road is gone, or reverses. Who waits
+/// for a signal or in a queue is not stuck.
+void AIVehicleController::LosePatience(const Ahead& ahead) {
+    constexpr float GivesUp = 6, Crawls = 2;  // seconds, m/s
+    _patience = Stands() && ahead.What && ahead.Gap < 6 ? _patience + Time::Step : 0;
+    stuckTime = Stands() && !_waitsAtSignal ? stuckTime + Time::Step : 0;
+    _stranded = _speed < Crawls && _roadEnds >= 0 ? _stranded + Time::Step : 0;
+    if (_stranded > GivesUp * _character) TurnBack();
+    ThinkAside(ahead);
+    const float beside = std::abs(_aside) > 0.5f ? 0.33f : 1;
+    if (isReversing || stuckTime <= stuckThreshold * beside) return;
+    isReversing = true;
+    reverseTimer = Random::Range(reverseDuration);
+    stuckTime = 0;
+    _asideWanted = 0;
 }
 
 /// Towards a place on the lane, the farther ahead the faster he is: 1/m, to the right is positive.
@@ -145,10 +151,13 @@ float AIVehicleController::Curve() const {
 /// What the road allows, and what those ahead leave: m/s².
 float AIVehicleController::Throttle(const Ahead& ahead) {
     constexpr float Rest = 2, AtLine = 0.7f, Headway = 1.1f, Braking = 3;  // metres, metres, seconds, m/s²
+    constexpr float TurningRound = 3;                                      // m/s
     const bool chases = Chases();
     const float most = engineForce * speedMultiplier * (vehicle->PanicMode || chases ? 2 : 1);
     const float fastest = maxSpeed * _character * (chases ? 1.5f : 1);
-    const float wanted = std::min(fastest, _lane->Speed(_at)) * (_aside != 0 && !chases ? 0.5f : 1);
+    const bool turnsRound = glm::dot(Object()->Forward(), _lane->Along(_at)) < 0.3f;
+    const float allowed = turnsRound ? TurningRound : _lane->Speed(_at);
+    const float wanted = std::min(fastest, allowed) * (_aside != 0 && !chases ? 0.5f : 1);
     const float ratio = _speed / std::max(wanted, 0.5f);
     float push = std::max(most * (1 - ratio * ratio * ratio * ratio), -3.5f);
     _why = "free";
@@ -303,7 +312,8 @@ void AIVehicleController::Shout() {
 void AIVehicleController::OnPedestrian_Hit() { Honk(0, true); }
 
 bool AIVehicleController::OnHero_Hit() {
-    return isTwoWheeler || vehicle->PursuitVehicle || !std::exchange(_abandons, true);
+    if (isTwoWheeler || vehicle->PursuitVehicle) return true;  // they drive on
+    return !std::exchange(_abandons, true);
 }
 
 void AIVehicleController::Honk(float delay, bool loop) {

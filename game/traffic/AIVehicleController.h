@@ -81,6 +81,8 @@ private:
     void UpdateMe() override;
 
     void DriveStep();
+    bool Stands() const { return _speed < 0.3f && _speed > -0.3f; }
+    void LosePatience(const Ahead& ahead);
     float Curve() const;
     float Throttle(const Ahead& ahead);
     void Steer(float curve);
@@ -113,6 +115,7 @@ private:
     bool IsCutOff() const;
     bool IsSomebodyComing() const;
     bool IsLaneTaken() const;
+    void TurnBack();
     void ThinkAside(const Ahead& ahead);
     void PassOthers(const Ahead& ahead);
     int Indicator() const;
@@ -137,6 +140,7 @@ private:
     float _keepsAway = 0;        // metres from the hero at which they do
     float _probed = 0;           // metres ahead that he has looked for a broken bridge
     float _roadEnds = -1;        // metres along the lane; below 0: it goes on
+    float _stranded = 0;         // seconds that he has stood before it
     const char* _why = "";
     Hit obstacleHit;
     Ref<AudioSource> hornSource;

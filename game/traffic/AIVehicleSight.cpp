@@ -133,6 +133,24 @@ float AIVehicleController::RoadEnd() {
     return std::max(_roadEnds - nose, 0.05f);
 }
 
+/// The road is gone: he goes back on the lane beside his own, once it is free. Buses and lorries can't.
+void AIVehicleController::TurnBack() {
+    constexpr float Longest = 2.9f, Apart = 5.2f, Near = 2, SameWay = 0.9f;  // metres, the last one a cosine
+    if (_trailer || _halfLength > Longest || IsSomebodyComing()) return;
+    const Vec3 back = -Object()->Forward(), beside = _lane->At(_at) - _lane->RightOf(_at) * Apart;
+    const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(beside);
+    if (!chunk) return;
+    for (const Ref<TavroWaypoint>& way : chunk->TrafficPaths.Waypoints) {
+        const int next = way->GetCurrentPathIndex(beside, back, false), count = way->TotalWaypoints();
+        const Vec3 to = way->GetPath(next), along = Normalised(to - way->GetPath((next + count - 1) % count));
+        const Vec3 off = beside - to;
+        if (glm::dot(along, back) < SameWay || glm::length(off - along * glm::dot(off, along)) > Near) continue;
+        _stranded = _aside = _asideWanted = 0;
+        _roadEnds = -1;
+        return SetWaypoint(way, next);
+    }
+}
+
 /// Green is not enough: somebody may still be on his way across.
 bool AIVehicleController::IsCrossed(const Lane::StopLine& line) const {
     constexpr float Crossing = 9, Slow = 1, Across = 0.6f;
@@ -196,10 +214,10 @@ bool AIVehicleController::IsSomebodyComing() const {
 
 /// Whoever has driven up on his lane meanwhile keeps him out of it.
 bool AIVehicleController::IsLaneTaken() const {
-    constexpr float LaneWidth = 1.8f, Apart = 1;  // metres
+    constexpr float Aside = 1.8f, Above = 3, Apart = 1;  // metres
     return std::ranges::any_of(_all, [&](const AIVehicleController* other) {
         const Vec3 to = other->Object()->Position() - _lane->At(_at);
-        return other != this && std::abs(to.y) < 3 && std::abs(glm::dot(to, _lane->RightOf(_at))) < LaneWidth &&
+        return other != this && std::abs(to.y) < Above && std::abs(glm::dot(to, _lane->RightOf(_at))) < Aside &&
                std::abs(glm::dot(to, _lane->Along(_at))) < _halfLength + other->_halfLength + Apart;
     });
 }

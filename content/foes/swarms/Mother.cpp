@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/lines/Ribbon.h"
+#include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -17,6 +18,7 @@
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/view/CameraFeel.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -46,14 +48,19 @@ void Mother::TakeHit(float) { _flinches = std::max(_flinches, 0.7f); }
 
 // ---- what she does ----
 
-/// She comes into his sight first.
+/// She comes into his sight first, and one after the other: between two who shoot at once nobody finds a way out.
+bool Mother::MayShoot(float waited) const {
+    constexpr float Patience = 5;  // seconds
+    const auto aims = [](const Ref<Mother>& one) { return one->_aims; };
+    return (IsSeen() || waited > Patience) && !game::EnemyManager::HoldsFire() &&
+           std::ranges::none_of(Scene::All<Mother>(), aims);
+}
+
 Routine Mother::Live() {
-    constexpr float Turns = 75, Patience = 5;  // degrees a second, seconds
+    constexpr float Turns = 55;  // degrees a second
     while (true) {
         const float waits = Random::Range(Waits);
-        for (float since = 0;
-             since < waits || (since < waits + Patience && !IsSeen()) || game::EnemyManager::HoldsFire();
-             since += Time::Delta()) {
+        for (float since = 0; since < waits || !MayShoot(since - waits); since += Time::Delta()) {
             Swim(Hero() + Post);
             TurnTo(Hero() - Object()->Position(), Turns);
             co_await NextFrame();

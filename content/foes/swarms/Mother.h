@@ -20,7 +20,7 @@ class Mother : public engine::Component {
 public:
     float Size = 6;            ///< Times that of her children.
     engine::Vec3 Post{0};      ///< Where she waits, as seen from the hero.
-    engine::Vec2 Waits{3, 5};  ///< Seconds until her mouth opens.
+    engine::Vec2 Waits{4, 6};  ///< Seconds until her mouth opens.
     engine::Event<> OnBurst;   ///< She goes in the same frame.
 
     bool IsAbout(engine::Vec3 place) const;  ///< She is going to shoot through it.
@@ -42,6 +42,7 @@ private:
     void TurnTo(engine::Vec3 way, float degreesPerSecond);
     bool Bites() const;
     bool IsSeen() const;
+    bool MayShoot(float waited) const;
     void Shine(float share);
 
     engine::Vec3 _velocity{0};

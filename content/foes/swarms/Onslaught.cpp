@@ -1,13 +1,17 @@
 #include "content/foes/swarms/Onslaught.h"
 
+#include "content/foes/Showdown.h"
 #include "content/foes/swarms/Mother.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "game/enemies/LarvaBunch.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -44,9 +48,9 @@ private:
     }
 
     Routine Lead() {
-        constexpr int First = 16, Second = 36;                            // killed when the next ones come
+        constexpr int First = 14, Second = 34;                            // killed when the next ones come
         constexpr float Small = 6, Health = 140, Large = 15, Most = 420;  // a second of his beam takes 100
-        constexpr double Breath = 2.5;                                    // seconds
+        constexpr double Breath = 2.5, Silence = 4.5;                     // seconds
         const Quat view = FromEuler(0, Camera::Main()->Object()->EulerAngles().y, 0);
         ComeFromAhead(view);
         co_await Killed(First);
@@ -57,7 +61,10 @@ private:
         co_await Seconds(Breath);
         Send(view * Vec3(150, 50, -20), Small, Health);
         co_await AllHaveBurst();
-        co_await Seconds(Breath);
+        Brood->MaxCount = 1;  // it grows still
+        foes::HushShowdown(Silence);
+        co_await Seconds(Silence);
+        game::CameraFeel::BrightnessModifier(-0.22f, 6, Curve{{0, 0}, {0.2f, 1}, {0.6f, 1}, {1, 0}}, "her shadow");
         const Ref<Light> sun = Light::Sun();
         Send((sun ? -sun->Object()->Forward() : view * Forward) * 330.f, Large, Most);
     }
@@ -82,11 +89,12 @@ private:
 
     /// As long as she lives, others come from her back, one by one.
     void Send(Vec3 from, float size, float health) {
-        constexpr float Post = 3.6f, Near = 12;  // metres, and as many for each of her size
+        constexpr float Post = 3.2f, Near = 9;  // metres, and as many for each of her size
         const Ref<Mother> mother =
             PutMother(Object(), Hero() + from, glm::normalize(from) * (Near + Post * size), size, health);
         mother->OnBurst.Add(this, [this, raw = mother.Raw()] { Lose(*raw); });
         _mothers.push_back(mother);
+        Log::Info("brood: a mother comes after ", Brood->KilledCount(), " at ", float(Time::Now()), " s");
         HatchOnThem();
         StartRoutine(ShowHer(mother));
     }
@@ -102,7 +110,7 @@ private:
 
     void HatchOnThem() {
         constexpr float Every = 1.2f, EveryOfHers = 2.4f;  // seconds
-        constexpr int Most = 12;
+        constexpr int Most = 9;
         Brood->SpawnPoints.clear();
         for (const Ref<Mother>& mother : _mothers) Brood->SpawnPoints.push_back(mother->Object());
         const bool isHers = !_mothers.empty() && _mothers.back()->Size >= Queens;
@@ -112,12 +120,23 @@ private:
 
     void Lose(const Mother& mother) {
         constexpr float Children = 1.4f, Reach = 2;  // for each of her size; metres, too
+        GiveBack();
+        Log::Info("brood: a mother bursts after ", Brood->KilledCount(), " at ", float(Time::Now()), " s");
         std::erase_if(_mothers, [&](const Ref<Mother>& one) { return one.Raw() == &mother; });
         _fires.push_back({mother.Object()->Position(), Reach * mother.Size, int(Children * mother.Size)});
         if (mother.Size < Queens) return;
         constexpr float Everywhere = 1000;
         _fires.back() = {mother.Object()->Position(), Everywhere, Brood->TargetCount};
         foes::SlowDown();
+    }
+
+    /// What is won gives back some of what it took.
+    static void GiveBack() {
+        constexpr float Heals = 12;
+        game::VyrnState& hero = *game::VyrnState::Instance();
+        if (hero.IsDead()) return;
+        hero.Energy = game::VyrnState::MaxEnergy;
+        hero.Health = std::min(hero.Health + Heals, game::VyrnState::MaxHealth);
     }
 
     /// Whoever is still on her back comes out of the fire, and doesn't get far.
@@ -135,7 +154,10 @@ private:
             co_await Burn(fire);
             Destroy(place);
             _fires.erase(_fires.begin());
-            _mothers.empty() ? ComeFromAllSides() : HatchOnThem();
+            if (_mothers.empty())
+                ComeFromAllSides();
+            else
+                HatchOnThem();
         }
     }
 
@@ -157,7 +179,7 @@ private:
 
     void ComeFromAllSides() {
         constexpr float Every = 0.15f;  // seconds
-        constexpr int Most = 22;
+        constexpr int Most = 16;
         Brood->SpawnPoints = _rim;
         Brood->SpawnInterval = Every;
         Brood->MaxCount = Most;

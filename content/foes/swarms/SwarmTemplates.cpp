@@ -237,7 +237,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0 : OnBelly);
     larvae->AlienPrefab = {"swarm", floats ? "larva afloat" : "larva"};
     if (floats) larvae->VerticalOffsetRange = {-8, 10};
-    larvae->TargetCount = floats ? 115 : 100;  // many of them burn with their mothers
+    larvae->TargetCount = floats ? 110 : 100;  // many of them burn with their mothers
     larvae->FollowTargetY = floats;
     larvae->AlienIdleSFX = {"foe", "alien"};
     larvae->AlienProjectile = {"swarm", "larva shot"};

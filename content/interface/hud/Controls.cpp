@@ -35,7 +35,7 @@ namespace {
 
 // ---- buttons ----
 
-constexpr Vec2 KeyRow{308, 52};
+constexpr Vec2 KeyRow{320, 52};
 constexpr float KeyStep = 58;  // from one row to the next
 
 /// A leaning row by keys, a disc with a rim by touch, and whatever lies between the two while it changes. It lights up
@@ -234,8 +234,10 @@ private:
         const bool isTold = _left > 0 && !_isKnown && Input::LastDevice() == Device::Keys && !IsDead();
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
         const float row = Others->Alpha > 0 ? AboveOthers : 1;  // it makes way before they show
-        _row = group->Alpha > 0 ? MoveTowards(_row, row, RowsPerSecond * Time::UnscaledDelta()) : row;
-        Object()->Get<RectTransform>()->SetPlace(RowSpot(_row).ToPlace());
+        if (_row != row) {
+            _row = group->Alpha > 0 ? MoveTowards(_row, row, RowsPerSecond * Time::UnscaledDelta()) : row;
+            Object()->Get<RectTransform>()->SetPlace(RowSpot(_row).ToPlace());
+        }
         group->Alpha = MoveTowards(group->Alpha, isTold ? 1 : 0, Time::UnscaledDelta() * FadeSpeed);
         if (_isKnown) return;
         _left = RunsIntoSomebody() ? Shows : _left - Time::Delta();

@@ -48,6 +48,7 @@ vec3 ShownMatte(Surface s, uint finish) {
     bool isLawn = finish == 16u;
     vec2 grass = GrassAt(s.Place.xz, s.Distance);
     s.Albedo = mix(s.Albedo, vec3(.82, .80, .72), isLawn ? grass.y : 0.);
+    s.Albedo = mix(s.Albedo, vec3(dot(s.Albedo, vec3(.3, .4, .3))), isLawn ? .3 * Night : 0.);    // lamps would turn it yellow
     bool isWood = finish == 22u;
     vec2 size = isWood ? vec2(.32, 4.6) : vec2(2), at = s.Place.xz / size;                  // of a board or a slab
     at.y += isWood ? Hash(vec2(floor(at.x), 5)) : 0.;
@@ -69,7 +70,7 @@ vec3 Shown(Surface s, uint finish) {
         return s.Albedo * s.Light * .97 + sky * (s.Corner * s.Open * (.035 + .35 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .94, .99) * .22);
     if (finish == 4u)
         return s.Albedo * s.Light + sky * (s.Open * s.Corner * (.2 + .6 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .985, .998) * 1.5) +
-               WindowLight.rgb * LitWindows * .1;
+               WindowLight.rgb * (LitWindows * (s.Albedo.r > s.Albedo.b ? .8 : .1));    // warm panes are those of cabins
     if (finish == 7u || finish == 8u) {
         float isOn = finish == 7u ? step(.5, fract(Time * 1.4)) : step(fract(Time * 1.4), .5);
         return s.Albedo * (s.Light * .6 + mix(.1, 2.6 + LitWindows * 4., isOn));

@@ -93,7 +93,7 @@ void Write(Screenplay& s) {
                              .Stop(8)
                              .Pushes(0.05f)
                              .Lit(120, 20, Sun, 0.5f));
-    for (int i = 0; i < 5; ++i) s.Shows("ember sparks", lies + Up * 1.6f, 1.4f, 3), s.Wait(0.25f);
+    for (int i = 0; i < 5; ++i) s.Shows("ember sparks", lies + Up * 0.8f, 0.6f, 3), s.Wait(0.25f);
     s.Wait(0.5f);
     vyrn.Looks(Fixed(trunk), 1, 1).Feels(Puzzled);
     s.Wait(0.9f);

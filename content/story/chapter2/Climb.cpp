@@ -1,7 +1,6 @@
 #include "content/story/chapter2/Climb.h"
 
 #include "content/chases/Chases.h"
-#include "content/effects/Emitter.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "content/story/chapter2/Vanilla.h"
@@ -12,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/sky/CloudSpawner.h"
 #include "game/story/MainQuestProgress.h"
 
@@ -23,19 +23,6 @@ namespace content::vanilla {
 using namespace engine;
 
 namespace {
-
-/// He came down as a star once before.
-const Emitter Glow{.Name = "star",
-                   .Of = Emitter::Stuff::Sparks,
-                   .Count = 120,
-                   .Streams = true,
-                   .Radius = 0.7f,
-                   .Speed = {0, 3},
-                   .Life = {0.3f, 0.9f},
-                   .Size = {0.06f, 0.2f},
-                   .Heat = Curve{{0, 7}, {0.5f, 3}, {1, 0}},
-                   .From = Color::Hex(0xFFD9E8),
-                   .To = Color::Hex(0xFA1A70)};
 
 std::shared_ptr<Mesh> Lump(int seed) {
     using namespace modelling;
@@ -75,6 +62,7 @@ private:
     float _age = 0;  // seconds
 };
 
+/// Ends as soon as he is back over the roofs.
 class Climb : public Component {
     static constexpr size_t Lumps = 44;
     static constexpr float Wide = 380;                    // metres: the same lumps again and again
@@ -97,14 +85,12 @@ class Climb : public Component {
             renderer->Materials = {material};
             renderer->CastShadows = Shadows::Off;
         }
-        _star = Add(Glow, NewObject("star", Object()));
-        _star->Stop();
         _hiss = Object()->Add<AudioSource>();
         _hiss->Resource = staging::Make(Hiss());
         _hiss->Loop = true;
         _hiss->Volume = 0;
         _hiss->Play();
-        _was = Hero();
+        _was = Hero().y;
         GatherClouds();
     }
     void OnDestroyed() override { GatherClouds(); }
@@ -127,13 +113,12 @@ class Climb : public Component {
         const Vec3 here = Hero();
         const bool isOnHisWay = chapter->CurrentStep == 0;
         if (!isOnHisWay && here.y < NoClouds) return Destroy(Ref<SceneObject>(Object()));
-        _speed = Lerp(_speed, (here - _was) / Time::Delta(), std::min(1.f, 6 * Time::Delta()));
-        _was = here;
+        const float rises = (here.y - std::exchange(_was, here.y)) / Time::Delta();
         Hang(here);
-        Burn(here);
+        if (!isOnHisWay) BringMapBack(here);
         _hiss->Volume = isOnHisWay ? 0.3f * SmoothStep(0, 1, (here.y - 200) / 1000) : 0;
-        constexpr float Above = 230;  // metres: the towers lie below him
-        if (isOnHisWay && here.y > Above && _speed.y > 20 && !std::exchange(_hasCrossed, true)) Cross();
+        constexpr float Above = 230, Fast = 20;  // metres, m/s: the towers lie below him
+        if (isOnHisWay && here.y > Above && rises > Fast && !std::exchange(_hasCrossed, true)) Cross();
     }
 
     /// They make room for him, as he does for them.
@@ -157,11 +142,12 @@ class Climb : public Component {
         }
     }
 
-    void Burn(Vec3 here) {
-        constexpr float From = 1250, To = 520, Falls = -35;  // metres up, m/s
-        const bool burns = here.y < From && here.y > To && _speed.y < Falls;
-        if (std::exchange(_burns, burns) != burns) burns ? _star->Play() : _star->Stop();
-        _star->Object()->SetPosition(here + _speed * Time::Delta());
+    /// On his way down.
+    void BringMapBack(Vec3 here) {
+        constexpr float Below = 1200;  // metres
+        const Signal now = here.y < Below ? Signal::Back : Signal::Lost;
+        if (_signal == Signal::Back || std::exchange(_signal, now) == now) return;
+        game::GameplayHUD::Instance()->SetMinimapNoise(now == Signal::Lost);
     }
 
     /// Right before his eyes, from one edge of the picture to the other.
@@ -182,10 +168,10 @@ class Climb : public Component {
     std::array<float, Lumps> _sizes;
     Vec3 _area{560, 0, 560}, _least{110, 70, 110}, _most{260, 150, 260};  // metres, of clouds
     float _ahead = 260;
-    Ref<ParticleSystem> _star;
     Ref<AudioSource> _hiss;
-    Vec3 _was{0}, _speed{0};  // metres; m/s
-    bool _burns = false, _hasCrossed = false;
+    float _was = 0;  // metres up
+    enum class Signal : uint8_t { AsItWas, Lost, Back } _signal = Signal::AsItWas;
+    bool _hasCrossed = false;
 };
 
 }  // namespace

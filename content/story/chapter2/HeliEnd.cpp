@@ -37,27 +37,57 @@ engine::Clip Wobbles() {
             }};
 }
 
-void Write(Screenplay& s) {
-    const Vec3 deck = FindPlace("hospital")->At + Up * (places::HospitalDeck + 0.1f);
-    const Vec3 his = deck + Vec3(-0.62f, 0, 0), doctors = deck + Vec3(0.58f, 0, 0.05f);
-    const Vec3 roof = FindPlace("hospital")->At + Vec3(29, 32.05f, -8);
-    Role& vyrn = s.CastHero(his, East);
-    Role& olm = cast::Olm(s, doctors, West);
-    Role& mira = cast::Mira(s, roof, 320);
-    const Point eyes = vyrn.Acts->Eyes();
-    Thing& board = s.Brings(cast::Clipboard(s), Carried(olm, {0.05f, 1.22f, 0.26f}, {-24, 180, 0}));
-    const auto edge = [&board](float side) -> Hold {
-        return [&board, side](float t) {
-            const Pose at = board.PoseAt(t);
-            return Grip{at.ToWorld({-side * 0.108f, -0.04f, -0.01f}), at.Rotation * Vec3(side * 0.5f, 0.75f, 0.1f),
-                        at.Rotation * Vec3(side * 0.4f, 0, 1), 0.35f};
-        };
-    };
-    Heard& air = s.Sound("air/roof", 0.6f, 60, 1, 1.5f);
+Vec3 Deck() { return FindPlace("hospital")->At + Up * (places::HospitalDeck + 0.1f); }
+Vec3 His() { return Deck() + Vec3(-0.62f, 0, 0); }
+Vec3 Doctors() { return Deck() + Vec3(0.58f, 0, 0.05f); }
+Vec3 LowerRoof() { return FindPlace("hospital")->At + Vec3(29, 32.05f, -8); }  // there somebody listens
 
-    // ---- his knees are still falling ----
-    olm.Moves(doctors + Up * 0.34f, West, 0.001f);
-    vyrn.Moves(his + Vec3(0.38f, 0, 0), East, 0.001f);
+Hold OnEdge(const Thing& board, float side) {
+    return [&board, side](float t) {
+        const Pose at = board.PoseAt(t);
+        return Grip{at.ToWorld({-side * 0.108f, -0.04f, -0.01f}), at.Rotation * Vec3(side * 0.5f, 0.75f, 0.1f),
+                    at.Rotation * Vec3(side * 0.4f, 0, 1), 0.35f};
+    };
+}
+
+Shot OnTheDoctor(const Role& olm) {
+    return Frame(olm.Acts->Eyes(), 0.68f)
+        .Lens(75)
+        .From(244)
+        .Above(-0.10f)
+        .Frame(0.54f, 0.57f)
+        .Stop(4)
+        .Lit(290, 14, Glow, 1.2f)
+        .Lit(170, 25, Sky, 0.8f);
+}
+
+Shot OnHim(const Role& vyrn) {
+    return Frame(vyrn.Acts->Eyes(), 0.66f)
+        .Lens(75)
+        .From(114)
+        .Above(0.04f)
+        .Frame(0.46f, 0.57f)
+        .Stop(4)
+        .Lit(60, 20, Sky, 1.1f)
+        .Lit(200, 16, Glow, 0.8f);
+}
+
+Shot OnTheRoofBelow() {
+    return Frame(Fixed(LowerRoof() + Up * 1.1f), 6.2f)
+        .Lens(35)
+        .From(262)
+        .Above(-0.4f)
+        .Frame(0.64f, 0.34f)
+        .Stop(11)
+        .Shaky(0.2f)
+        .Lit(285, 30, Glow, 1.6f)
+        .Lit(120, 20, Sky, 1.2f);
+}
+
+/// The doctor is put down. His knees go on falling, and so do his papers.
+void HisKnees(Screenplay& s, Role& vyrn, Role& olm, const Thing& board) {
+    olm.Moves(Doctors() + Up * 0.34f, West, 0.001f);
+    vyrn.Moves(His() + Vec3(0.38f, 0, 0), East, 0.001f);
     s.Wait(0.01f);
     olm.Plays(Wobbles(), 0).Feels(Shaken, 0).Looks(vyrn);
     vyrn.Looks(olm)
@@ -71,8 +101,8 @@ void Write(Screenplay& s) {
             },
             0.01f);
     const auto sheets =
-        game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, {deck + Vec3(0.3f, 2.2f, 4.5f)}, s.Stage());
-    s.Cut("his knees", Frame(Fixed(deck + Up * 1.02f), 2.5f)
+        game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, {Deck() + Vec3(0.3f, 2.2f, 4.5f)}, s.Stage());
+    s.Cut("his knees", Frame(Fixed(Deck() + Up * 1.02f), 2.5f)
                            .Lens(35)
                            .From(200)
                            .Above(-0.3f)
@@ -82,43 +112,31 @@ void Write(Screenplay& s) {
                            .Lit(250, 18, Glow, 1.3f)
                            .Lit(150, 24, Sky, 1.0f));
     s.Wait(1.6f);  // out of the black
-    olm.Backs(doctors, West, 0.8f);
+    olm.Backs(Doctors(), West, 0.8f);
     s.Wait(0.65f);
     s.Sound("hero/land-soft", 0.6f);
     s.Wait(1.2f);
     vyrn.Lowers(Right, 0.7f);
     s.Wait(0.9f);
-    olm.Recovers(0.5f).Holds(Right, edge(1), 0.4f).Holds(Left, edge(-1), 0.4f);
-    const Shot doctor = Frame(olm.Acts->Eyes(), 0.68f)
-                            .Lens(75)
-                            .From(244)
-                            .Above(-0.10f)
-                            .Frame(0.54f, 0.57f)
-                            .Stop(4)
-                            .Lit(290, 14, Glow, 1.2f)
-                            .Lit(170, 25, Sky, 0.8f),
-               hero = Frame(eyes, 0.66f)
-                          .Lens(75)
-                          .From(114)
-                          .Above(0.04f)
-                          .Frame(0.46f, 0.57f)
-                          .Stop(4)
-                          .Lit(60, 20, Sky, 1.1f)
-                          .Lit(200, 16, Glow, 0.8f);
-    vyrn.Moves(his, East, 0.001f);
+    olm.Recovers(0.5f).Holds(Right, OnEdge(board, 1), 0.4f).Holds(Left, OnEdge(board, -1), 0.4f);
+    vyrn.Moves(His(), East, 0.001f);
     s.Wait(0.01f);
     s.Always([=, down = s.Now](float t) { sheets->SetActive(t < down); });
-    s.Cut("you're dead", Shot(doctor));
+}
+
+void YoureDead(Screenplay& s, Role& vyrn, Role& olm) {
+    s.Cut("you're dead", OnTheDoctor(olm));
     s.Wait(0.3f);
     olm.Says("heli-end/dead", "You can't catch me. | You're dead.", {[&] { olm.Feels(Official, 0.4f); }});
     s.Wait(0.3f);
-    s.Cut("where is Mira", Shot(hero));
+    s.Cut("where is Mira", OnHim(vyrn));
     s.Wait(0.4f);
     vyrn.Says("heli-end/mira", "Where is Mira?");
     s.Wait(0.25f);
+}
 
-    // ---- later ----
-    s.Cut("sign here", Frame(Fixed(deck + Up * 1.52f), 1.15f)
+void SignHere(Screenplay& s, Role& vyrn, Role& olm, Thing& board) {
+    s.Cut("sign here", Frame(Fixed(Deck() + Up * 1.52f), 1.15f)
                            .Lens(50)
                            .From(192)
                            .Frame(0.5f, 0.52f)
@@ -131,16 +149,18 @@ void Write(Screenplay& s) {
     s.Wait(0.2f);
     vyrn.Says("heli-end/later", "Later.");
     s.Wait(0.2f);
-    s.Cut("everybody", Shot(doctor));
+    s.Cut("everybody", OnTheDoctor(olm));
     olm.Feels(Sorry, 0.4f);
     olm.Says("heli-end/everybody", "Everybody says later.");
     s.Wait(0.35f);
+}
 
-    // ---- two hearts ----
-    s.Cut("he reads", Shot(hero).From(124));
+/// His finger stays on one line.
+void HeartsTwo(Screenplay& s, Role& vyrn, Role& olm, Thing& board) {
+    s.Cut("he reads", OnHim(vyrn).From(124));
     olm.Lowers(Left, 0.5f).Lowers(Right, 0.6f);
     board.Go(s.Now, 0.7f, Carried(vyrn, {0.02f, 1.30f, 0.36f}, {-34, 180, 0}));
-    vyrn.Holds(Left, edge(-1), 0.5f).Looks(board.Place({0, 0.05f, 0})).Feels(Earnest);
+    vyrn.Holds(Left, OnEdge(board, -1), 0.5f).Looks(board.Place({0, 0.05f, 0})).Feels(Earnest);
     s.Wait(1.9f);
     const Vec3 line(0.02f, 0.018f, 0);
     board.Go(s.Now, 0.6f, Carried(vyrn, {0.04f, 1.34f, 0.50f}, {-16, 0, 0}));
@@ -154,7 +174,7 @@ void Write(Screenplay& s) {
         0.6f);
     vyrn.Holds(
         Left,
-        [&board](float t) {  // from behind: nothing lies on the sheet but his finger
+        [&board](float t) {  // from behind: nothing lies on the sheet but His() finger
         const Pose at = board.PoseAt(t);
         return Grip{at.ToWorld({-0.085f, -0.10f, -0.032f}), at.Rotation * Vec3(0.35f, 1, 0),
                     at.Rotation * engine::Forward, 0.12f};
@@ -174,47 +194,61 @@ void Write(Screenplay& s) {
     s.Wait(0.5f);
     olm.Says("heli-end/weight", "What we lifted down. | Weight: one man.");
     s.Wait(0.9f);
-    s.Cut("two", Shot(doctor).Pushes(0.08f));
+    s.Cut("two", OnTheDoctor(olm).Pushes(0.08f));
     olm.Looks(vyrn).Feels(Sorry, 0.6f);
     s.Wait(0.5f);
     olm.Says("heli-end/hearts", "Hearts: two.");
     s.Wait(0.6f);
+}
 
-    // ---- somebody listens ----
-    const Shot below = Frame(Fixed(roof + Up * 1.1f), 6.2f)
-                           .Lens(35)
-                           .From(262)
-                           .Above(-0.4f)
-                           .Frame(0.64f, 0.34f)
-                           .Stop(11)
-                           .Shaky(0.2f)
-                           .Lit(285, 30, Glow, 1.6f)
-                           .Lit(120, 20, Sky, 1.2f);
+void SomebodyListens(Screenplay& s, Role& vyrn, Role& olm, Role& mira) {
     s.Sound("air/pass", 0.6f);
-    mira.Looks(Fixed(deck + Up * 1.5f)).Feels(Listens, 0);
-    s.Cut("a yellow coat", Shot(below));
-    s.Wait(1.7f);
-    s.Cut("where is the other one", Shot(hero));
+    mira.Moves(LowerRoof() + Vec3(0.5f, 0, -1.5f), 340, 0.001f).Feels(Listens, 0);
+    s.Wait(0.01f);
+    mira.Goes(LowerRoof(), 320, 1.1f);
+    s.Cut("a yellow coat", OnTheRoofBelow());
+    s.Wait(1.1f);
+    mira.Looks(Fixed(Deck() + Up * 1.5f));
+    s.Wait(1.5f);
+    s.Cut("where is the other one", OnHim(vyrn));
     vyrn.Lowers(Right, 0.6f).Looks(olm).Feels(Earnest);
     s.Wait(0.5f);
     vyrn.Says("heli-end/other", "Where's the other one?");
     s.Wait(0.3f);
-    mira.Moves(roof + Vec3(0, -60, 0), 0, 0.001f);
-    s.Cut("it left", Shot(doctor));
+    mira.Moves(LowerRoof() + Vec3(0, -60, 0), 0, 0.001f);
+    s.Cut("it left", OnTheDoctor(olm));
     s.Wait(0.4f);
     olm.Says("heli-end/left", "It left. | With her.",
-             {[&] { olm.Feels(Official); }, [&] { olm.Looks(Fixed(roof), 1, 0.2f).Feels(Sorry); }});
+             {[&] { olm.Feels(Official); }, [&] { olm.Looks(Fixed(LowerRoof()), 1, 0.2f).Feels(Sorry); }});
     s.Wait(0.2f);
     s.Sound("air/pass", 0.4f);
-    s.Cut("gone", Shot(below));
+    s.Cut("gone", OnTheRoofBelow());
     s.Wait(1.5f);
-    vyrn.Looks(Fixed(roof + Up * 1.5f)).Feels(Listens);
+}
+
+void OnTheDeck(Screenplay& s, Role& vyrn, Role& olm, Thing& board) {
+    vyrn.Looks(Fixed(LowerRoof() + Up * 1.5f)).Feels(Listens);
     board.Go(s.Now, 0.01f, Carried(olm, {0.05f, 1.16f, 0.26f}, {-24, 180, 0}));
     vyrn.Lowers(Left, 0.01f);
-    olm.Moves(doctors + Vec3(1.2f, 0, 1.7f), 235, 0.001f);
+    olm.Moves(Doctors() + Vec3(1.2f, 0, 1.7f), 235, 0.001f);
     s.Cut("on the deck", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(West).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.01f);
     s.Wait(1.6f);
+}
+
+void Write(Screenplay& s) {
+    Role& vyrn = s.CastHero(His(), East);
+    Role& olm = cast::Olm(s, Doctors(), West);
+    Role& mira = cast::Mira(s, LowerRoof(), 320);
+    Thing& board = s.Brings(cast::Clipboard(s), Carried(olm, {0.05f, 1.22f, 0.26f}, {-24, 180, 0}));
+    Heard& air = s.Sound("air/roof", 0.6f, 60, 1, 1.5f);
+
+    HisKnees(s, vyrn, olm, board);
+    YoureDead(s, vyrn, olm);
+    SignHere(s, vyrn, olm, board);
+    HeartsTwo(s, vyrn, olm, board);
+    SomebodyListens(s, vyrn, olm, mira);
+    OnTheDeck(s, vyrn, olm, board);
     s.Silence(air, 1);
 }
 

@@ -40,19 +40,35 @@ const Posture& AboutToLeap() {
     return posture;
 }
 
-void Write(Screenplay& s) {
-    const Vec3 his = Stands + Ahead(West) * 1.7f, quay = Stands + Ahead(110) * 34.f;
-    const auto onSea = [](Vec3 place) { return Vec3(place.x, -3, place.z); };
-    Role& vyrn = s.CastHero(Stands, West);
-    Role& olm = cast::Olm(s, his, East);
+Vec3 His() { return Stands + Ahead(West) * 1.7f; }    // there the doctor stands
+Vec3 Behind() { return Stands + Ahead(110) * 34.f; }  // the rocks
+Vec3 OnSea(Vec3 place) { return {place.x, -3, place.z}; }
 
-    // Her place on board leads, the boat follows. One hand steers, one arm lies round somebody.
-    const Vec3 seat = cast::AtWheel();
-    Role& mira = cast::Mira(s, onSea(quay) + Up * seat.y, 20);
+Hold OnEdge(const Thing& form, const Role& olm, float side) {
+    return [&form, side, body = olm.Acts.get()](float t) {
+        const engine::Quat turn = body->BodyAt(t).Rotation;
+        return Grip{form.PoseAt(t).ToWorld({side * 0.115f, -0.02f, 0}), turn * Vec3(0, 0.1f, 1),
+                    turn * Vec3(-side, 0, 0), 0.55f};
+    };
+}
+
+Shot OnTheDoctor(const Role& olm) {
+    return Frame(olm.Acts->Eyes(), 0.9f)
+        .Lens(55)
+        .From(East + 28)
+        .Above(-0.34f)
+        .Frame(0.56f, 0.62f)
+        .Stop(4)
+        .Lit(East + 60, 25, Sky, 1)
+        .Lit(350, 20, Glow, 0.8f);
+}
+
+/// Her place on board leads, the boat follows. One hand steers, one arm lies round somebody.
+Ref<SceneObject> PutHerInBoat(Screenplay& s, Role& mira) {
     const cast::Lap lap(mira.Acts->Is());
     const Ref<SceneObject> boat = cast::Speedboat(s.Stage());
     boat->Find("flare")->SetActive(false);  // nobody is to see her
-    s.Brings(boat, Carried(mira, -seat));
+    s.Brings(boat, Carried(mira, -cast::AtWheel()));
     const auto hold = [body = mira.Acts.get()](Vec3 at, Vec3 fingers, Vec3 palm, float curl) -> Hold {
         return [=](float t) {
             const Pose is = body->BodyAt(t);
@@ -61,28 +77,11 @@ void Write(Screenplay& s) {
     };
     mira.Holds(Right, hold({0.16f, 1.08f, 0.44f}, {-0.4f, 0.2f, 1}, {-1, -0.4f, 0}, 0.8f), 0.01f)
         .Holds(Left, hold({0.05f, 1.03f, 0.33f}, {1, 0.1f, 0.1f}, {0, 0, -1}, 0.2f), 0.01f);
-    Fixture& yellow = s.Hang({.Light = Glow, .Strength = 0, .Cone = 70, .Soft = 0.5f, .Range = 14, .InAir = false});
-    yellow.Moving = [at = mira.At({0, 1.1f, 0})](Lamp& lamp, float t) {
-        lamp.At = at(t), lamp.Place = at(t) + Ahead(West) * 4.f + Up * 1.5f;
-    };
 
-    // ---- the sea off his form ----
-    Thing& form = s.Brings(cast::Clipboard(s), Carried(olm, {0.06f, 1.22f, 0.46f}, {62, 0, -24}));
-    const auto edge = [&](float side) {
-        return [&form, side, body = olm.Acts.get()](float t) {
-            const engine::Quat turn = body->BodyAt(t).Rotation;
-            return Grip{form.PoseAt(t).ToWorld({side * 0.115f, -0.02f, 0}), turn * Vec3(0, 0.1f, 1),
-                        turn * Vec3(-side, 0, 0), 0.55f};
-        };
-    };
-    const Shot doctor = Frame(olm.Acts->Eyes(), 0.9f)
-                            .Lens(55)
-                            .From(East + 28)
-                            .Above(-0.34f)
-                            .Frame(0.56f, 0.62f)
-                            .Stop(4)
-                            .Lit(East + 60, 25, Sky, 1)
-                            .Lit(350, 20, Glow, 0.8f);
+    return boat;
+}
+
+void TheSecondHeart(Screenplay& s, Role& vyrn, Role& olm, const Role& mira, Thing& form) {
     const Ref<SceneObject> pours = olm::Trickle(s);
     s.Brings(pours, [&form, pours](float t) {
         const float left = 1 - Eased((t - 2.2f) / 2.4f);
@@ -90,10 +89,12 @@ void Write(Screenplay& s) {
         return Pose{form.PoseAt(t).ToWorld({-0.10f, 0.15f, 0}), engine::FromEuler(0, 300 * t, 0)};
     });
     s.Sound("air/rain", 0.25f, 4.2f, 0.3f, 2);
-    Heard& sea = s.Sound("air/surf", 0.45f, 60, 1, 0.5f);
-    olm.Holds(Right, edge(1), 0.01f).Holds(Left, edge(-1), 0.01f).Looks(form.Place()).Feels(Sorry, 0);
+    olm.Holds(Right, OnEdge(form, olm, 1), 0.01f)
+        .Holds(Left, OnEdge(form, olm, -1), 0.01f)
+        .Looks(form.Place())
+        .Feels(Sorry, 0);
     vyrn.Looks(olm).Feels(Asks, 0);
-    s.Cut("the sea off his form", Frame(Fixed((Stands + his) * 0.5f + Up * 1.35f), 1.75f)
+    s.Cut("the sea off his form", Frame(Fixed((Stands + His()) * 0.5f + Up * 1.35f), 1.75f)
                                       .Lens(40)
                                       .From(174)
                                       .Frame(0.5f, 0.55f)
@@ -104,7 +105,7 @@ void Write(Screenplay& s) {
     s.Wait(2.7f);  // out of the black
     vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
     s.Wait(0.15f);
-    s.Cut("the second heart", Shot(doctor));
+    s.Cut("the second heart", OnTheDoctor(olm));
     form.Go(s.Now, 0.7f, Carried(olm, {-0.16f, 1.12f, 0.26f}, {10, 0, -8}));
     olm.Looks(vyrn).Lowers(Right, 0.7f);
     s.Wait(0.5f);
@@ -121,10 +122,15 @@ void Write(Screenplay& s) {
     s.Wait(0.35f);
     olm.Says("skelly-talk-end/leaving", "It's leaving.");
     vyrn.Looks(mira, 1, 0.6f);
+}
 
-    // ---- somebody yellow ----
+void AtTheWheel(Screenplay& s, const Role& vyrn, Role& mira) {
+    Fixture& yellow = s.Hang({.Light = Glow, .Strength = 0, .Cone = 70, .Soft = 0.5f, .Range = 14, .InAir = false});
+    yellow.Moving = [at = mira.At({0, 1.1f, 0})](Lamp& lamp, float t) {
+        lamp.At = at(t), lamp.Place = at(t) + Ahead(West) * 4.f + Up * 1.5f;
+    };
     s.Sound("traffic/boat-loop", 0.35f, 12, 0.5f, 3);
-    mira.Moves(onSea(quay + Ahead(40) * 42.f) + Up * seat.y, 40, 9).Looks(vyrn, 1, 0.2f).Feels(Longs, 0);
+    mira.Moves(OnSea(Behind() + Ahead(40) * 42.f) + Up * cast::AtWheel().y, 40, 9).Looks(vyrn, 1, 0.2f).Feels(Longs, 0);
     s.Wait(0.2f);
     s.Dim(yellow, 14);
     s.Cut("at the wheel", Frame(mira.At({0, 1.15f, 0.2f}), 2.3f)
@@ -135,12 +141,12 @@ void Write(Screenplay& s) {
                               .Stop(5.6f)
                               .Shaky(0.5f));
     s.Wait(2.2f);
+}
 
-    // ---- would you hold this? ----
+void WouldYouHoldThis(Screenplay& s, Role& vyrn, Role& olm, const Role& mira, Thing& cloth) {
     olm.Lowers(Right, 0.3f);
     vyrn.Moves(Stands, East, 0.001f).Looks(mira);
     s.Wait(0.01f);
-    Thing& cloth = s.Brings(olm::Handkerchief(s), Carried(olm, {0.10f, 0.95f, -0.05f}));
     s.Cut("he bends his knees", Frame(Fixed(Stands + Up * 1.2f + Ahead(West) * 0.5f), 2)
                                     .Lens(40)
                                     .From(182)
@@ -163,7 +169,9 @@ void Write(Screenplay& s) {
     olm.Says("skelly-talk-end/hold", "Would you hold this?");
     vyrn.Stands(0.6f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);
     s.Wait(0.85f);
+}
 
+void HeIsPolite(Screenplay& s, Role& vyrn, Role& olm, Thing& cloth) {
     const auto palm = [&cloth, body = vyrn.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
@@ -181,15 +189,9 @@ void Write(Screenplay& s) {
     cloth.Go(s.Now, 0.5f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));
     olm.Lowers(Right, 0.7f);
     s.Wait(0.9f);
-    Crust stone(s, vyrn, {0.20f, 0.22f, 0.50f});
-    stone.SparesFace();
-    s.Silence(sea, 0.3f);
-    const float caught = s.Now;
-    stone.Grows(1.4f, 0.42f);
-    s.Sound(Make(blow::StoneGrows()), 0.9f);
-    s.Wait(1.1f);
+}
 
-    // ---- forgive me ----
+void ForgiveMe(Screenplay& s, Crust& stone, Role& vyrn, Role& olm, const Role& mira) {
     vyrn.Looks(olm).Feels(Puzzled, 0.4f);
     stone.Grows(2.2f);
     s.Cut("to the chin", Frame(vyrn.Acts->Eyes(), 0.95f)
@@ -201,40 +203,79 @@ void Write(Screenplay& s) {
                              .Lit(232, 10, Sky, 0.9f)
                              .Lit(280, 5, Violet, 0.8f));
     s.Wait(1.3f);
-    s.Cut("forgive me", Shot(doctor));
+    s.Cut("forgive me", OnTheDoctor(olm));
     olm.Looks(vyrn).Feels(Sorry);
     s.Wait(0.3f);
     olm.Says("skelly-talk-end/forgive", "Forgive me.");
     s.Wait(0.2f);
     olm.Looks(mira, 1, 0);
-    vyrn.Looks(Fixed(his + Up * 1.85f));
+    vyrn.Looks(Fixed(His() + Up * 1.85f));
     olm.Says("skelly-talk-end/minute", "She needs one minute.");
     s.Wait(0.4f);
+}
 
-    // ---- three times the same ----
-    const float stands = s.Now;
-    const Shot same = Frame(Fixed(Stands + Up * 1.45f), 1.7f).Lens(40).From(West).Frame(0.38f, 0.5f).Stop(11).Shaky(0);
-    olm.Moves(his + Ahead(345) * 30.f, 345, 0.001f);
-    mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f) + Up * seat.y, 62, 0.001f);
+/// To the centimetre.
+Shot ThreeTimesTheSame() {
+    return Frame(Fixed(Stands + Up * 1.45f), 1.7f).Lens(40).From(West).Frame(0.38f, 0.5f).Stop(11).Shaky(0);
+}
+
+void Dusk(Screenplay& s, Role& olm, Role& mira) {
+    olm.Moves(His() + Ahead(345) * 30.f, 345, 0.001f);
+    mira.Moves(OnSea(Stands + Ahead(East + 21) * 27.f) + Up * cast::AtWheel().y, 62, 0.001f);
     s.Wait(0.01f);
-    mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f + Ahead(62) * 12.f) + Up * seat.y, 62, 5);
+    mira.Moves(OnSea(Stands + Ahead(East + 21) * 27.f + Ahead(62) * 12.f) + Up * cast::AtWheel().y, 62, 5);
     s.Sound("air/surf", 0.28f, 10, 0.3f, 1);  // all else goes on
     s.Sound("traffic/boat-loop", 0.14f, 4, 0.2f, 3);
-    s.Cut("dusk", Shot(same).Lit(296, 6, Glow, 0.8f));
+    s.Cut("dusk", ThreeTimesTheSame().Lit(296, 6, Glow, 0.8f));
     s.Wait(2.8f);
-    const float night = s.Now;
+}
+
+void Night(Screenplay& s) {
     s.Sky("Night");
     s.Sound("film/tock", 0.3f);
     s.Sound("life/ship-1", 0.25f);
-    s.Cut("night", Shot(same).Lit(296, 6, Sky, 0.28f));
+    s.Cut("night", ThreeTimesTheSame().Lit(296, 6, Sky, 0.28f));
     s.Wait(2.6f);
-    const float morning = s.Now;
+}
+
+void Sunrise(Screenplay& s) {
     s.Sky("Sunrise");
+    s.Sound("film/morning", 0.8f);
+    s.Cut("sunrise", ThreeTimesTheSame().Lit(250, 20, Sky, 1.1f));
+    s.Wait(3.4f);
+}
+
+void Write(Screenplay& s) {
+    Role& vyrn = s.CastHero(Stands, West);
+    Role& olm = cast::Olm(s, His(), East);
+    Role& mira = cast::Mira(s, OnSea(Behind()) + Up * cast::AtWheel().y, 20);
+    const Ref<SceneObject> boat = PutHerInBoat(s, mira);
+    Thing& form = s.Brings(cast::Clipboard(s), Carried(olm, {0.06f, 1.22f, 0.46f}, {62, 0, -24}));
+    Thing& cloth = s.Brings(olm::Handkerchief(s), Carried(olm, {0.10f, 0.95f, -0.05f}));
+    Heard& sea = s.Sound("air/surf", 0.45f, 60, 1, 0.5f);
+
+    TheSecondHeart(s, vyrn, olm, mira, form);
+    AtTheWheel(s, vyrn, mira);
+    WouldYouHoldThis(s, vyrn, olm, mira, cloth);
+    HeIsPolite(s, vyrn, olm, cloth);
+
+    const float caught = s.Now;
+    Crust stone(s, vyrn, {0.20f, 0.22f, 0.50f});
+    stone.SparesFace();
+    s.Silence(sea, 0.3f);
+    stone.Grows(1.4f, 0.42f);
+    s.Sound(Make(blow::StoneGrows()), 0.9f);
+    s.Wait(1.1f);
+    ForgiveMe(s, stone, vyrn, olm, mira);
+
+    const float stands = s.Now;
+    Dusk(s, olm, mira);
+    const float night = s.Now;
+    Night(s);
+    const float morning = s.Now;
     const Ref<SceneObject> gull = olm::SleepingGull(s);
     s.Brings(gull, On(vyrn, HumanBone::Head, {{0, 0.215f, 0.01f}, engine::FromEuler(0, 60, 0)}));
-    s.Sound("film/morning", 0.8f);
-    s.Cut("sunrise", Shot(same).Lit(250, 20, Sky, 1.1f));
-    s.Wait(3.4f);
+    Sunrise(s);
 
     // ---- and it wakes up ----
     const float flies = s.Now;
@@ -242,8 +283,7 @@ void Write(Screenplay& s) {
     s.Shows("feathers", Stands + Up * 2.f, 0.5f, 3);
     s.Cut("behind him", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(East).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.8f);
-    const float ends = s.Now;
-    vyrn.Acts->Hang(stands, ends);
+    vyrn.Acts->Hang(stands, s.Now);
     s.Always([=, old = olm.Acts->Is().Object, her = mira.Acts->Is().Object, board = form.Object(),
               linen = cloth.Object()](float t) {
         old->SetActive(t < stands), board->SetActive(t < stands);

@@ -39,21 +39,9 @@ void TreadsSoftly(foes::Puppet& p, float seconds) {
     p.Add("chest", foes::TurnX, 16 * up);
 }
 
-void Write(Screenplay& s) {
-    const Vec3 crouches = Beside(Beside(Stone, Looks, 1.05f), Looks - 90, 0.86f), comes = Beside(Hill, GapLies, 26),
-               stands = Beside(Guards, 315, 12);
-    Role& vyrn = s.CastHero(comes, GapLies);
-    Role& mira = cast::Mira(s, Beside(Hill, GapLies, 96, places::HillHeight(96) - 25), GapLies);
-    foes::FoeBody body = foes::GolemBody();
-    body.Rests = TreadsSoftly;
-    Giant& golem = Giant::Enters(s, body, Beside(Hill, Looks, 30), Looks - 180);
-    PutStone(s.Stage()), PutBlanket(s.Stage());
-    const Point small = Fixed(engine::Pose{Stone, engine::FromEuler(0, Looks, 0)}.ToWorld(Small)),
-                teeth = Fixed(engine::Pose{Stone, engine::FromEuler(0, Looks, 0)}.ToWorld({-0.27f, 0.85f, 0.32f}));
-    const auto shown = std::make_shared<float>(0.f);
+Point OnStone(Vec3 at) { return Fixed(engine::Pose{Stone, engine::FromEuler(0, Looks, 0)}.ToWorld(at)); }
 
-    // ---- seven, and a gap ----
-    Heard& air = s.Sound("air/roof", 0.5f, 60, 1, 0.1f);
+void SevenAndABlanket(Screenplay& s, Role& vyrn) {
     vyrn.Looks(Fixed(Beside(Hill, 90, 50, 18))).Feels(Curious, 0).Goes(Beside(Hill, GapLies, 33), GapLies, 0.9f);
     s.Cut("seven of them", Frame(Fixed(Beside(Hill, GapLies, 28, 9)), 26)
                                .Lens(21)
@@ -74,9 +62,12 @@ void Write(Screenplay& s) {
                            .Stop(5.6f)
                            .Pushes(0.06f));
     s.Wait(2.8f);
+}
 
-    // ---- the drawing ----
-    vyrn.Moves(crouches, 135, 0.001f);
+/// Three people are drawn there. One of them has teeth.
+void SomebodyHasDrawnHim(Screenplay& s, Role& vyrn) {
+    const Point teeth = OnStone({-0.27f, 0.85f, 0.32f});
+    vyrn.Moves(Beside(Beside(Stone, Looks, 1.05f), Looks - 90, 0.86f), 135, 0.001f);
     s.Wait(0.01f);
     vyrn.Takes(Sitting(), 0.01f).Looks(teeth);
     s.Cut("three people", Frame(Fixed(Beside(Beside(Stone, Looks, 0.3f, 0.6f), Looks + 90, 0.14f)), 1.25f)
@@ -111,8 +102,10 @@ void Write(Screenplay& s) {
     s.Wait(0.3f);
     vyrn.Says("nullem-start/teeth", "I don't have that many teeth.");
     s.Wait(0.9f);
+}
 
-    // ---- that short ----
+void ThatShort(Screenplay& s, Role& vyrn) {
+    const Point small = OnStone(Small);
     const auto flat = [](Point where) {
         return [where](float t) {
             return Grip{where(t), engine::FromEuler(0, Looks - 180, 0) * engine::Forward, -Up, 0.02f};
@@ -134,11 +127,10 @@ void Write(Screenplay& s) {
     s.Wait(0.9f);
     vyrn.Says("nullem-start/short", "That short.");
     s.Wait(0.6f);
+}
 
-    // ---- a shadow ----
-    s.Again();
+void TheEighthIsBack(Screenplay& s, Role& vyrn, Giant& golem, Heard& air) {
     const Vec3 behind = Beside(Stone, Looks + 3, 9.5f);
-    const float falls = s.Now;
     golem.Moves(Beside(Stone, Looks - 40, 17), Looks - 180, 0.001f);
     s.Cut("a shadow", Frame(Fixed(Beside(Stone, Looks, 0.3f, 0.6f)), 1.5f)
                           .Lens(60)
@@ -164,8 +156,9 @@ void Write(Screenplay& s) {
                             .Pushes(0.05f)
                             .Lit(110, 10, Sky, 0.7f));
     s.Wait(2.2f);
+}
 
-    // ---- it treads on nothing ----
+void ItTreadsOnNothing(Screenplay& s, Role& vyrn, Giant& golem) {
     const Vec3 before = Beside(Blanket, Looks, 1.9f),
                over = before + engine::FromEuler(0, Looks - 180, 0) * Vec3(0.35f, 0, 0);
     golem.Moves(over, Looks - 180, 0.001f).LooksAhead(0.01f).Looks(Fixed(Blanket), 0.01f);
@@ -184,10 +177,12 @@ void Write(Screenplay& s) {
     s.Wait(Passes);
     s.Sound("foe/giant-step-2", 0.25f);
     s.Wait(0.5f);
+}
 
-    // ---- one minute ----
+/// So many people have heard that from him.
+void OneMinute(Screenplay& s, Role& vyrn, Giant& golem) {
     golem.Moves(Guards, 315, 0.001f).Looks(vyrn.Acts->Eyes(), 0.01f);
-    vyrn.Moves(stands, GapLies, 0.001f);
+    vyrn.Moves(Beside(Guards, 315, 12), GapLies, 0.001f);
     s.Wait(0.01f);
     vyrn.Looks(golem.Eyes()).Feels(Hears, 0);
     s.Cut("before the drawing", Frame(Fixed(Guards + Up * 4.4f), 10.5f)
@@ -211,9 +206,10 @@ void Write(Screenplay& s) {
     s.Wait(0.9f);
     vyrn.Says("nullem-start/sounds", "So that's how it sounds.");
     s.Wait(0.7f);
+}
 
-    // ---- far down ----
-    const float runs = s.Now;
+void SomethingYellowRuns(Screenplay& s, Role& mira) {
+    s.Always([her = mira.Acts->Is().Object, runs = s.Now](float t) { her->SetActive(t >= runs); });
     const auto down = [](float radius) {
         return Beside(Hill, GapLies, radius, places::HillHeight(radius - 2) - 24.3f);
     };
@@ -224,9 +220,11 @@ void Write(Screenplay& s) {
     s.Cut("something yellow",
           Frame(mira.At({0, 0.9f, 0}), 3.6f).Lens(85).From(315).Above(11).Frame(0.5f, 0.46f).Stop(8).Shaky(0.4f));
     s.Wait(1.7f);
+}
 
-    // ---- violet ----
-    *shown = s.Now;
+/// In its fists.
+void Violet(Screenplay& s, const Role& vyrn, Giant& golem) {
+    const float shown = s.Now;
     s.Sound("foe/blast-charge", 0.7f);
     s.Cut("before the golem",
           Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(315).Above(0.5f).Frame(0.5f, 0.42f).Stop(11));
@@ -235,10 +233,30 @@ void Write(Screenplay& s) {
 
     for (const HumanBone hand : {HumanBone::LeftHand, HumanBone::RightHand}) {
         const auto glow = foes::AddEmber(golem.Bone(hand), {0, -0.9f, 0.2f}, {0.54f, 0.28f, 1});
-        s.Always([=](float t) { glow->Size = 1.5f * Eased((t - *shown) / 1.2f); });
+        s.Always([=](float t) { glow->Size = 1.5f * Eased((t - shown) / 1.2f); });
     }
-    s.Always([=, figure = golem.Figure()](float t) { figure->SetActive(t >= falls); });
-    s.Always([=, her = mira.Acts->Is().Object](float t) { her->SetActive(t >= runs); });
+}
+
+void Write(Screenplay& s) {
+    Role& vyrn = s.CastHero(Beside(Hill, GapLies, 26), GapLies);
+    Role& mira = cast::Mira(s, Beside(Hill, GapLies, 96, places::HillHeight(96) - 25), GapLies);
+    foes::FoeBody body = foes::GolemBody();
+    body.Rests = TreadsSoftly;
+    Giant& golem = Giant::Enters(s, body, Beside(Hill, Looks, 30), Looks - 180);
+    PutStone(s.Stage()), PutBlanket(s.Stage());
+    Heard& air = s.Sound("air/roof", 0.5f, 60, 1, 0.1f);
+
+    SevenAndABlanket(s, vyrn);
+    SomebodyHasDrawnHim(s, vyrn);
+    ThatShort(s, vyrn);
+
+    s.Again();
+    s.Always([figure = golem.Figure(), falls = s.Now](float t) { figure->SetActive(t >= falls); });
+    TheEighthIsBack(s, vyrn, golem, air);
+    ItTreadsOnNothing(s, vyrn, golem);
+    OneMinute(s, vyrn, golem);
+    SomethingYellowRuns(s, mira);
+    Violet(s, vyrn, golem);
 }
 
 const StoryFilm Added{films::NullemStartKey, Write, {.Sky = "Evening", .Leaves = game::SequenceEndAnimation::Idle}};

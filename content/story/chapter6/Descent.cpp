@@ -55,8 +55,8 @@ class Hail : public Component {
     void OnEnabled() override { StartRoutine(Falls()); }
 
     Routine Falls() {
-        constexpr Vec2 Between{0.15f, 0.45f};  // seconds
-        constexpr float Low = 90;              // metres: above the roofs they have burnt up
+        constexpr Vec2 Between{0.1f, 0.32f};  // seconds
+        constexpr float Low = 90;             // metres: above the roofs they have burnt up
         while (true) {
             co_await Seconds(double(Random::Range(Between)));
             if (game::GameManager::Instance()->VyrnPosition().y > Low) Drop();
@@ -65,8 +65,8 @@ class Hail : public Component {
 
     /// Past him, where he sees it.
     void Drop() const {
-        constexpr float Above = 280, Falls = 60, Lives = 7;       // metres, m/s, seconds
-        constexpr Vec2 Away{6, 48}, Sizes{2.5f, 5}, To{-65, 65};  // metres; times their size; degrees from his view
+        constexpr float Above = 280, Falls = 60, Lives = 7;        // metres, m/s, seconds
+        constexpr Vec2 Away{12, 95}, Sizes{2.5f, 5}, To{-65, 65};  // metres; times their size; degrees from his view
         const float view = Camera::Main()->Object()->EulerAngles().y;
         const Vec3 aside = FromEuler(0, view + Random::Range(To), 0) * Forward * Random::Range(Away);
         const Vec3 from = game::GameManager::Instance()->VyrnPosition() + Up * Above + aside;
@@ -90,18 +90,25 @@ class Hail : public Component {
         static const std::shared_ptr<Material> light = Material::Create("Beam");
         struct Flame {
             float Seconds, Wide;
-            Color Hot;
+            Gradient Colors;
             bool Shines;
         };
-        for (const Flame& flame :
-             {Flame{1.5f, 4.5f, Color::Hex(0xFF8A30, 0.75f), false}, {0.5f, 6, Color::Hex(0xFFD27A), true}}) {
+        static const Flame flames[] = {
+            {1.1f, 3.4f,
+             Gradient({{0, Color::Hex(0xFFB04A, 0.95f)},
+                       {0.25f, Color::Hex(0xF2702C, 0.7f)},
+                       {0.45f, Color::Hex(0x5C5450, 0.5f)},
+                       {1, Color::Hex(0x6E6A68, 0)}}),
+             false},
+            {0.3f, 5, Gradient({{0, Color::Hex(0xFFDFA0)}, {1, Color::Hex(0xFF8030, 0)}}), true}};
+        for (const Flame& flame : flames) {
             const auto tail = NewObject("flame", falls)->Add<Trail>();
             if (flame.Shines) tail->Material = light;
             tail->Lifetime = flame.Seconds;
             tail->LeastStep = 2;
             tail->StartWidth = flame.Wide;
-            tail->EndWidth = 0.2f;
-            tail->Colors = Gradient({{0, flame.Hot}, {1, Color(flame.Hot.r, flame.Hot.g, flame.Hot.b, 0)}});
+            tail->EndWidth = 1.2f * flame.Wide;  // smoke spreads
+            tail->Colors = flame.Colors;
         }
         Instantiate(Effect("ember trail"), falls)->SetLocalScale(4);
     }

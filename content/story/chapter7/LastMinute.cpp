@@ -22,6 +22,7 @@
 #include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
+#include "game/view/CamControl.h"
 
 namespace content {
 namespace {
@@ -140,13 +141,16 @@ private:
         }
     }
 
+    static constexpr float Stops = 10;  // m/s: who is faster only flies past
+
     engine::Routine Waits() {
-        constexpr float Seen = 350, Near = 7, Stays = 20, Gone = 250;  // metres
+        constexpr float Seen = 350, Near = 12, Stays = 20, Gone = 250;  // metres
         const auto away = [] { return engine::Distance(Hero().Position(), SpotCalled("on eye").Feet); };
         co_await engine::Until([=] { return away() < Seen; });
         if (!_mira) Cast();
         StartRoutine(MindsHisLandings()), StartRoutine(TurnToHim());
-        co_await engine::Until([=] { return away() < Near; });
+        StartRoutine(ShowsThem());
+        co_await engine::Until([=] { return away() < Near && Speed() < Stops; });
         _hasArrived = true;
         if (_cone) TakesIt();
         co_await engine::Seconds(0.9);
@@ -167,6 +171,21 @@ private:
         co_await engine::Until([] { return game::VyrnState::Instance()->cutsceneMode; });  // unseen
         const Vec3 roof = SpotCalled("on eye").Feet;
         _mira->Moves(roof + HerPlace, West, 0.001f), _child->Moves(roof + TheChilds, West, 0.001f);
+    }
+
+    static float Speed() { return 20 * game::VyrnController::Instance()->Velocity(); }  // m/s
+
+    /// He came to see them, and the roof is wide.
+    engine::Routine ShowsThem() {
+        constexpr float Far = 45, Slow = 26, Turns = 130, Lasts = 3.5f;  // metres, m/s, degrees a second, seconds
+        constexpr float Beside = 0.42f;                                  // of their way from him: he would hide them
+        for (float left = Lasts; left > 0; co_await engine::NextFrame()) {
+            const Vec3 them = _mira->At({0, 1.1f, 0})(Now());
+            if (_hasArrived) left -= engine::Time::Delta();
+            const Vec3 way = them - Hero().Position();
+            if (glm::length(way) < Far && Speed() < Slow)
+                game::CamControl::Instance()->LeadView(them - glm::cross(Up, way) * Beside, Turns);
+        }
     }
 
     void TakesIt() {
@@ -212,13 +231,12 @@ private:
         const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance();
         if (!player) return;
         if (!byRadio) return void(player->Add(line));
+        constexpr int NamedOnly = -1;  // one doesn't see who speaks
         if (!_radio) _radio = engine::NewObject("his radio", &Hero())->Add<engine::AudioSource>();
-        player->Add(line, _radio, Say("speaker/Mira"), NamedOnly);  // one doesn't see who speaks
+        player->Add(line, _radio, Say("speaker/Mira"), NamedOnly);
     }
 
     engine::Fresh<std::unique_ptr<Screenplay>> _scene;
-    static constexpr int NamedOnly = -1;
-
     Ref<SceneObject> _stage;
     Ref<engine::AudioSource> _radio;
     Role *_mira = nullptr, *_child = nullptr;

@@ -33,7 +33,8 @@ void Write(Screenplay& s) {
     mira.Looks(cone.Place({0, 0.15f, 0})).Feels(Glad, 0);
     vyrn.Looks(mira), vyrny.Looks(mira);
     s.Wait(1.3f);
-    cone.Go(s.Now, 0.7f, Carried(mira, {0.03f, 1.36f, 0.20f}));
+    cone.Go(s.Now, 0.7f, Carried(mira, {0.02f, 1.335f, 0.235f}));
+    mira.Looks(mira.At({0, 1.38f, 1}), 1, 0);
     s.Wait(0.8f);
     mira.Shuts(100, 0.3f).Feels(Tastes, 0.4f);
     s.Silence(watch, 0.05f);  // nobody needs it

@@ -227,7 +227,7 @@ void ItDrips(Screenplay& s, Role& vyrn, Thing& cone) {
     s.Wait(2.6f);
 
     // ---- the city is one minute wide ----
-    cone.Go(s.Now, 0.8f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
+    cone.Go(s.Now, 0.8f, Carried(vyrn, {-0.48f, 1.47f, 0.28f}));  // beside him: one has to see it from behind
     s.Cut("one minute wide",
           Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West).Above(0.8f).Frame(0.5f, 0.42f).Stop(16).Pushes(0.05f));
     vyrn.Looks(Fixed(Vec3(1200, 30, 0)));

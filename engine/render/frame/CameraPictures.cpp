@@ -224,7 +224,7 @@ void Record(Camera& camera, CameraPicture& picture) {
 
 void BindForDraws(RenderTarget& target, const FrameMemory::Room& block) {
     Gl::BindBlock(Unit::FrameBlock, block.Buffer, block.Offset, sizeof(FrameBlock));
-    Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
+    Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D_ARRAY, ShadowMaps::Texture());
     Gl::BindTarget(GpuTexture::Framebuffer(target));
     Gl::SetViewport(0, 0, target.Width(), target.Height());
 }

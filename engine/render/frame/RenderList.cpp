@@ -148,6 +148,9 @@ void RenderList::CollectPassing(const detail::View& view, const Camera* camera, 
         if (passing.Draw.Only && passing.Draw.Only.Raw() != camera) continue;
         if (!IsShown(view, passing.Draw.CastShadows, passing.Draw.Layer) || !IsDrawn(view, passing.Draw.Material.get()))
             continue;
+        if (const auto& around = passing.Draw.Around;
+            around && view.Volume.Holds(*around, false) == detail::ViewVolume::Answer::Outside)
+            continue;
         detail::DrawItem item;
         item.Mesh = passing.Draw.Mesh.get();
         item.Submesh = passing.Draw.Submesh;

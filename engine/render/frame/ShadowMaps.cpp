@@ -15,7 +15,7 @@ constexpr float LowestSun = 0.15f;            // shadows longer than that would 
 constexpr float SunStep = 1.5f;               // degrees until the whole city is drawn again: a texel or two
 
 constexpr int Forever = 1 << 30;  // frames
-constexpr int Tiles = 4;          // in the texture, side by side
+constexpr int Layers = 4;         // of the texture
 
 /// What a map shows.
 struct Square {
@@ -54,11 +54,11 @@ struct Cascade : Square {
         return volume;
     }
 };
-std::array<Cascade, Tiles> Cascades;  // by the tile in which they lie
+std::array<Cascade, Layers> Cascades;  // by the layer in which they lie
 
 // The whole city takes long to draw. So its next map comes into being strip by strip, beside the one that shows.
 constexpr int Strips = 12;
-int City = 2;  // the tile that shows; the other one is 5 - City
+int City = 2;  // the layer that shows; the other one is 5 - City
 int NextStrip = 0;
 bool IsCityThere = false;  // else it is drawn in one frame
 
@@ -70,19 +70,27 @@ int FramesInScene = 0;
 constexpr int SettlingFrames[] = {0, 10, 60};
 
 int Size = 0;  // texels along a side of one map
-GLuint Map = 0, Framebuffer = 0, AllLight = 0;
+GLuint Map = 0, AllLight = 0;
+std::array<GLuint, Layers> Framebuffers{};  // a whole target is cleared in no time, a part of one isn't
 
-GLuint NewMap(int width, int height) {
+GLuint NewMap(int size, int layers) {
     GLuint name = 0;
     glGenTextures(1, &name);
-    Gl::EditTexture(GL_TEXTURE_2D, name);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, width, height);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    Gl::EditTexture(GL_TEXTURE_2D_ARRAY, name);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT16, size, size, layers);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     return name;
+}
+
+/// Clears the bound target.
+void Clear() {
+    Gl::AllowWrites();
+    glClearDepthf(1);
+    glClear(GL_DEPTH_BUFFER_BIT);
 }
 
 /// What a map should show, and how often.
@@ -176,8 +184,8 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     if (Size != size) {
         End();
         Size = size;
-        Map = NewMap(Size * Tiles, Size);
-        Framebuffer = Gl::NewFramebuffer(0, Map);
+        Map = NewMap(Size, Layers);
+        for (int i = 0; i < Layers; ++i) Framebuffers[size_t(i)] = Gl::NewFramebuffer(0, Map, i);
         IsCityThere = false;
         RenewAll();
     }
@@ -193,26 +201,27 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     const std::array<Wish, 3> wishes = WishesFor(camera.Object()->Position(), camera.Object()->Forward());
     for (size_t i = 0; i < 2; ++i) Cascades[i].IsDue = Renew(Cascades[i], wishes[i], toSun, distance);
     RenewCity(wishes[2], toSun, distance);
-    for (size_t i = 0; i < Tiles; ++i)
+    for (size_t i = 0; i < Layers; ++i)
         if (Cascades[i].IsDue)
             Gather(Cascades[i], camera, wishes[std::min<size_t>(i, 2)].Smallest,
                    i == 0 ? GpuMesh::Detail::Shadow : GpuMesh::Detail::FarShadow, turn);
 }
 
 void ShadowMaps::Issue() {
-    for (size_t i = 0; i < Tiles; ++i) {
+    for (size_t i = 0; i < Layers; ++i) {
         Cascade& cascade = Cascades[i];
         if (!std::exchange(cascade.IsDue, false)) continue;
-        Gl::BindTarget(Framebuffer);
-        Gl::SetViewport(int(i) * Size, 0, Size, Size);
-        glEnable(GL_SCISSOR_TEST);
+        Gl::BindTarget(Framebuffers[i]);
+        Gl::SetViewport(0, 0, Size, Size);
         const int from = RoundToInt(cascade.From * float(Size)), to = RoundToInt(cascade.To * float(Size));
-        glScissor(int(i) * Size, from, Size, to - from);
-        Gl::AllowWrites();
-        glClearDepthf(1);
-        glClear(GL_DEPTH_BUFFER_BIT);
+        const bool isStrip = to - from < Size;
+        if (isStrip) {
+            glEnable(GL_SCISSOR_TEST);
+            glScissor(0, from, Size, to - from);
+        }
+        Clear();
         Draw(cascade.List, cascade.Block);
-        glDisable(GL_SCISSOR_TEST);
+        if (isStrip) glDisable(GL_SCISSOR_TEST);
     }
 }
 
@@ -231,7 +240,7 @@ void ShadowMaps::Describe(FrameBlock& block) {
     for (size_t i = 0; i < 3; ++i) {
         const Cascade& cascade = Shown(i);
         block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius,
-                                   i == 0   ? soft.x / Tiles
+                                   i == 0   ? soft.x
                                    : i == 1 ? soft.y
                                             : float(City)};
         block.Shadows[i].Slant = {cascade.Slant(), -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
@@ -242,10 +251,8 @@ GLuint ShadowMaps::Texture() {
     if (Map) return Map;
     if (!AllLight) {
         AllLight = NewMap(1, 1);
-        const GLuint framebuffer = Gl::NewFramebuffer(0, AllLight);
-        Gl::AllowWrites();
-        glClearDepthf(1);
-        glClear(GL_DEPTH_BUFFER_BIT);
+        const GLuint framebuffer = Gl::NewFramebuffer(0, AllLight, 0);
+        Clear();
         Gl::Drop(Gl::Kind::Framebuffer, framebuffer);
     }
     return AllLight;
@@ -257,7 +264,7 @@ void ShadowMaps::RenewAll() {
 
 void ShadowMaps::End() {
     Gl::Drop(Gl::Kind::Texture, std::exchange(Map, 0));
-    Gl::Drop(Gl::Kind::Framebuffer, std::exchange(Framebuffer, 0));
+    for (GLuint& framebuffer : Framebuffers) Gl::Drop(Gl::Kind::Framebuffer, std::exchange(framebuffer, 0));
     Gl::Drop(Gl::Kind::Texture, std::exchange(AllLight, 0));
     Size = 0;
 }

@@ -52,7 +52,7 @@ void WarmUpForCameras(const Material& material) {
         const FrameMemory::Room frame =
             FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
         FrameMemory::Close();
-        Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
+        Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D_ARRAY, ShadowMaps::Texture());
         Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, sceneDepth);
         Gl::BindTarget(GpuTexture::Framebuffer(isPicture ? *picture : *shadows));
         Gl::SetViewport(0, 0, Side, Side);

@@ -154,7 +154,7 @@ void Gl::BindBlock(int block, GLuint buffer, size_t offset, size_t size) {
     glBindBufferRange(GL_UNIFORM_BUFFER, GLuint(block), buffer, GLintptr(offset), GLsizeiptr(size));
 }
 
-GLuint Gl::NewFramebuffer(GLuint color, GLuint depth) {
+GLuint Gl::NewFramebuffer(GLuint color, GLuint depth, int layer) {
     GLuint name = 0;
     glGenFramebuffers(1, &name);
     BindTarget(name);
@@ -165,7 +165,10 @@ GLuint Gl::NewFramebuffer(GLuint color, GLuint depth) {
         glDrawBuffers(1, &none);
         glReadBuffer(GL_NONE);
     }
-    if (depth) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
+    if (depth && layer >= 0)
+        glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, depth, 0, layer);
+    else if (depth)
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
     if (const GLenum state = glCheckFramebufferStatus(GL_FRAMEBUFFER); state != GL_FRAMEBUFFER_COMPLETE)
         Log::Error("a render target cannot be drawn into: GL state ", int(state));
     return name;

@@ -41,7 +41,8 @@ public:
     static void BindTexture(int unit, GLenum kind, GLuint texture);
     static void EditTexture(GLenum kind, GLuint texture);  ///< What follows changes this one.
     static void BindBlock(int block, GLuint buffer, size_t offset, size_t size);
-    static GLuint NewFramebuffer(GLuint color, GLuint depth);  ///< Of textures; 0: none. It is bound.
+    /// Of textures; 0: none. `layer`: which one of an array of depths. It is bound.
+    static GLuint NewFramebuffer(GLuint color, GLuint depth, int layer = -1);
     static void BindTarget(GLuint framebuffer);
     /// The software renderer draws what it has got so far, while more comes. Unlike glFlush, nobody waits.
     static void BeginWork();

@@ -13,8 +13,9 @@ namespace {
 
 constexpr const char* Head =
     "#version 320 es\n"
-    "precision highp float; precision highp int; precision highp sampler2D; precision highp sampler2DShadow;\n"
-    "precision highp samplerCube; precision highp isampler2D; precision highp samplerBuffer;\n";
+    "precision highp float; precision highp int; precision highp sampler2D;\n"
+    "precision highp sampler2DArrayShadow; precision highp samplerCube; precision highp isampler2D; precision highp "
+    "samplerBuffer;\n";
 
 /// Drivers write "0:30012(5): error: …" or "ERROR: 0:30012: …": line 12 of the third file.
 std::vector<std::string> Translate(const char* log, const std::vector<std::string>& files) {

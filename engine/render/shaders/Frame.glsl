@@ -13,7 +13,7 @@ layout(std140, binding = 0) uniform FrameBlock {
     vec4 WatchedEdge;                   // cosines off that way where the view of him opens, and is free;
                                         // height from which on it does; metres along it that are open
 };
-layout(binding = 0) uniform sampler2DShadow ShadowMap;
+layout(binding = 0) uniform sampler2DArrayShadow ShadowMap;
 layout(binding = 1) uniform sampler2D SceneDepth;       // of everything opaque: 1 at the near plane, 0 far away
 
 #define Time Eye.w

@@ -9,7 +9,7 @@ vec3 Ambient(vec3 normal) {
 /// 1 where the sun reaches, 0 in shadow.
 ///
 /// Places are slid along the sun's rays onto the ground, each map by the rays of its own hour: first the centre of its
-/// square, 1 / side and softness, then the slant of the rays and how height becomes depth. Of the four tiles the city has
+/// square, 1 / side and softness, then the slant of the rays and how height becomes depth. Of the four layers the city has
 /// two, and the last softness tells which of them shows.
 float SunReaches(vec3 place, vec3 normal) {
 #ifdef SHADOWS_OFF
@@ -26,13 +26,13 @@ float SunReaches(vec3 place, vec3 normal) {
     vec3 p = vec3(clamp(city, -.5, .5), Shadows[4].w);
     if (max(abs(middle.x), abs(middle.y)) < .485) p = vec3(middle, 1.);
     if (max(abs(near.x), abs(near.y)) < .485) p = vec3(near, 0.);
-    p = vec3((p.x + .5 + p.z) / 4., p.y + .5, place.y * Shadows[1].z + Shadows[1].w);
-    p.z *= step(max(abs(city.x), abs(city.y)), .5);                                     // the sun shines beyond all maps
+    vec4 at = vec4(p.xy + .5, p.z, place.y * Shadows[1].z + Shadows[1].w);
+    at.w *= step(max(abs(city.x), abs(city.y)), .5);                                    // the sun shines beyond all maps
 #ifdef SHADOWS_HARD
-    return texture(ShadowMap, p);
+    return texture(ShadowMap, at);
 #else
-    vec2 soft = vec2(Shadows[0].w, Shadows[2].w);                                       // across the sun's rays
-    return .5 * (texture(ShadowMap, vec3(p.xy + soft, p.z)) + texture(ShadowMap, vec3(p.xy - soft, p.z)));
+    vec4 soft = vec4(Shadows[0].w, Shadows[2].w, 0, 0);                                 // across the sun's rays
+    return .5 * (texture(ShadowMap, at + soft) + texture(ShadowMap, at - soft));
 #endif
 #endif
 }

@@ -77,6 +77,8 @@ void BuildingRenderer::OnCreated() {
         if (design.LOD0) _variationOfMesh.try_emplace(design.LOD0.get(), i);
         design.LOD1_GPU =
             &manager.CreateDyanmicBatch(design.LOD1, LODMaterial, true, Shadows::On, LOD1_CAPACITY, layer);
+        if (design.LOD1 && design.LOD1->SubmeshCount() > 1)
+            design.LOD1_GPU->AddSubmesh(1, ShopMaterial, design.LOD1_GPU->propertyBlock);
     }
     RecalculateLOD_Distance();
 }

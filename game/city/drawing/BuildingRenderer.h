@@ -58,6 +58,7 @@ public:
     std::vector<BuildingInstance> buildingInstances;
     int layer = 0;
     std::shared_ptr<Material> LODMaterial;
+    std::shared_ptr<Material> ShopMaterial;  ///< Of the second part of those meshes that have one.
     /// Cubes of one metre, or what the material makes buildings of: its instanced property "Index" tells the design.
     /// Several, so that plain buildings don't pay for the steps of towers.
     std::vector<std::shared_ptr<Mesh>> LOD2Mesh;

@@ -185,9 +185,9 @@ TEST_F(Studio, KeepsItsShadowMapsWhileTheLoadMovesALittle) {
     const auto widthAt = [&](float load) {
         Quality::Current.LoadScale = load;
         Look();
-        detail::Gl::EditTexture(GL_TEXTURE_2D, detail::ShadowMaps::Texture());
+        detail::Gl::EditTexture(GL_TEXTURE_2D_ARRAY, detail::ShadowMaps::Texture());
         GLint width = 0;
-        glGetTexLevelParameteriv(GL_TEXTURE_2D, 0, GL_TEXTURE_WIDTH, &width);
+        glGetTexLevelParameteriv(GL_TEXTURE_2D_ARRAY, 0, GL_TEXTURE_WIDTH, &width);
         return width;
     };
     const int full = widthAt(1), small = widthAt(0.7f);

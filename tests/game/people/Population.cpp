@@ -97,6 +97,25 @@ TEST_F(Population, FillsThePathsAroundItsCentre) {
     EXPECT_EQ(Spawner.RemoveSpawnsInsideRadius(zone), 4);
 }
 
+TEST_F(Population, SendsThemAlongTheirPathAlsoWhereItLeavesTheChunk) {
+    const auto grid = NewObject("city")->Add<TavroChunksGlobal>();
+    grid->Camera = Empty();
+    const auto path = NewObject("path")->Add<TavroWaypoint>();
+    path->worldSpacePoints = true;
+    for (int i = 0; i < 8; ++i) path->Waypoints.push_back({0, 0, 20 + float(i) * 60});
+    path->FindChunks();
+    grid->GetOrCreateChunk({0, 0})->PedestrianPaths.Add(path, {0, 0});
+    Spawner.UseCheckCollision = false;
+    Spawner.CheckOtherSpawnOverlap = true;
+    Begin();
+    for (int i = 0; i < 200; ++i) {
+        Tick({60, 0, 75});
+        Steps(1);
+    }
+    EXPECT_EQ(Spawner.SpawnedCount(), int(path->RelatedChunkPoints[0].points.size()));
+    for (const Ref<SceneObject>& one : Spawner.SpawnedNPCs()) ExpectNear(one->Forward(), Forward);
+}
+
 TEST_F(Population, ZonesSayWhoBelongsWhere) {
     const Ref<SceneObject> root = Empty(), harbour = Empty({10, 0, 0}, root);
     root->SetActive(false);

@@ -1,5 +1,6 @@
 #include "content/story/chapter3/statue/Fight.h"
 
+#include "content/effects/StandingWave.h"
 #include "content/foes/Tells.h"
 #include "content/story/Films.h"
 #include "content/story/chapter3/statue/HoldsOut.h"
@@ -18,8 +19,10 @@ using engine::Ref, engine::SceneObject;
 
 namespace {
 
-/// The wave and the gull.
+/// The wave and the gull. It stands a little farther off than in the film: one would fight inside it.
 class StandsStill : public engine::Component {
+    static constexpr WavePlace Aside{{165, -3.5f, -1470}, statue::WaveHeads};
+
 public:
     void LetGo() { StartRoutine(Fall()); }
 
@@ -27,13 +30,13 @@ private:
     void OnCreated() override {
         _wave = statue::PutWave(Object());
         _gull = statue::PutGull(Object());
-        statue::Raise(*_wave, 1);
+        RaiseStandingWave(*_wave, Aside, 1);
         statue::Dive(*_gull, 0);
     }
     engine::Routine Fall() {
         constexpr float Sinks = 3, Dives = 0.9f;  // seconds
         for (float t = 0; t < Sinks; t += engine::Time::Delta()) {
-            statue::Raise(*_wave, 1 - t / Sinks);
+            RaiseStandingWave(*_wave, Aside, 1 - t / Sinks);
             if (t < Dives)
                 statue::Dive(*_gull, t);
             else if (_gull->IsSwitchedOn())
