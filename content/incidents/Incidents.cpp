@@ -90,10 +90,10 @@ Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {
         parts->Fill = root.Group("Left", {B, 0, 0, All, 8}).Bar("Bar", {}, Gold);
     }
     float right = Aside;
-    const auto put = [&](const Panel& panel, const char* name, std::initializer_list<std::string_view> icons,
-                         Color color) {
-        const Ref<Text> number =
-            panel.Text(name, {R, right, -4, Number, 76}, "", type::Heading, {.Color = color, .Align = TextAlign::Right});
+    const auto put =
+        [&](const Panel& panel, const char* name, std::initializer_list<std::string_view> icons, Color color) {
+        const Ref<Text> number = panel.Text(name, {R, right, -4, Number, 76}, "", type::Heading,
+                                            {.Color = color, .Align = TextAlign::Right});
         for (const std::string_view icon : icons)
             parts->Stages.push_back(panel.Icon("Kind", {R, right + Number + 6, -4, Icon, Icon}, icon, color)->Object());
         right += Both;

@@ -137,7 +137,8 @@ void AddTo(game::SideQuestManager& manager) {
 
 Ref<SceneObject> MakeCount() {
     constexpr Vec2 Size{342, 76};  // canvas units
-    const Ref<SceneObject> bar = MakeIncidentBar({.Stages = {"swim", "cross"}, .Lost = "skull", .HasTime = false, .HasTotal = true});
+    const Ref<SceneObject> bar =
+        MakeIncidentBar({.Stages = {"swim", "cross"}, .Lost = "skull", .HasTime = false, .HasTotal = true});
     bar->Get<LayoutElement>()->Set({.Preferred = Size});
     return bar;
 }

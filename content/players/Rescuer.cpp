@@ -113,8 +113,7 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
     const float away = glm::length(way);
     const bool isThere = away < near;
     const Hit wall = Physics::CastRay(Here(), way, std::clamp(away - near, 0.f, Ahead), game::GlobalAssets::GroundMask);
-    const Vec3 aim =
-        AsSteepAsOneLooks(wall ? Vec3(way.x, 0, way.z) / away * Clear + Up * Clear : WithRoomToTurn(way));
+    const Vec3 aim = AsSteepAsOneLooks(wall ? Vec3(way.x, 0, way.z) / away * Clear + Up * Clear : WithRoomToTurn(way));
     if (!isThere) Hands.Turn(aim);
     const float off = Angle(Camera::Main()->Object()->Forward(), aim);
     Hands.Hold(Controls::Boost, !isThere && off < Off);

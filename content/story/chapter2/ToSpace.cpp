@@ -20,7 +20,7 @@ const Mien Wary = Face({{BrowsUp, 30}, {Sad, 10}}), Wonder = Face({{BrowsUp, 46}
            Missing = Face({{Sad, 44}, {BrowsUp, 36}}), Tastes = Face({{Jaw, 62}, {BrowsUp, 40}}),
            Pleased = Face({{Smile, 46}, {Cheeks, 26}, {BrowsUp, 16}});
 
-constexpr float ToSun = 285.8f, Low = 0.135f;              // degrees on the compass; how much it rises for each metre
+constexpr float ToSun = 285.8f, Low = 0.135f;  // degrees on the compass; how much it rises for each metre
 constexpr Vec3 Leaves{0, 450, 0}, Hangs{0, 3200, 0}, Returns{0, 1300, -260};  // he has fallen most of the way
 
 /// Ahead is towards the sun.

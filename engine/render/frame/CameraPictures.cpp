@@ -83,8 +83,8 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
         block.SunColor = Vec4(sun->Color * sun->Intensity);
     }
     if (camera.IsMain && Watched::Radius > 0) {
-        constexpr float Edge = 1.9f;    // of the radius
-        constexpr float Ground = 0.8f;  // metres below him, which stays closed however wide the view opens
+        constexpr float Edge = 1.9f;              // of the radius
+        constexpr float Ground = 0.8f;            // metres below him, which stays closed however wide the view opens
         constexpr float Beside = 2, Deep = 1000;  // metres before him that stay at most; no ground at all
         const Vec3 way = Watched::Place - camera.Object()->Position();
         const float far = glm::length(way), before = far - std::min(Watched::Radius, Beside);
