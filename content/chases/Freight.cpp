@@ -93,6 +93,7 @@ private:
 
 void ThrowFreight(const Pose& from, Vec3 velocity) {
     static const std::shared_ptr<Mesh> things[] = {Bed(), Cabinet()};
+    static const auto material = Material::Create("Model", "freight");
     static size_t next = 0;
     constexpr double Lasts = 7;  // seconds
     const Ref<SceneObject> thing = NewObject("freight");
@@ -100,7 +101,7 @@ void ThrowFreight(const Pose& from, Vec3 velocity) {
     thing->SetLocalScale(1.35f);
     const auto renderer = thing->Add<MeshRenderer>();
     renderer->Mesh = things[next++ % std::size(things)];
-    renderer->Materials = {Material::Create("Model")};
+    renderer->Materials = {material};
     thing->Add<Freight>()->Velocity = velocity;
     Destroy(thing, Lasts);
 }

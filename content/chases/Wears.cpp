@@ -36,6 +36,7 @@ void Wears::OnStarted() {
     _bar.Name = Say("boss/helicopter");
     _bar.Preset = {"hud", "boss", 0};
     _bar.Create(this);
+    _was = Object()->Position();
 }
 
 void Wears::OnFrame() {

@@ -228,7 +228,8 @@ Ref<SceneObject> MakeQuest() {
 
 // ---- where ----
 
-constexpr float FromWall = 1.7f;  // metres in which they lie
+/// Metres in which they lie. Closer to it, the next blow after the last stone would carry him into the house.
+constexpr float FromWall = 2.7f;
 
 /// On the pavement before a house, wherever nothing else stands.
 void AddPlaces(const Ref<SceneObject>& group) {

@@ -222,14 +222,15 @@ constexpr Places AtVan{{{{-3.4f, 0, 0.7f}, {-4.6f, 0, 0.8f}, {-6.2f, 0, 0.7f}}},
                          {7.4f, 0, 1.5f},
                          {-10, 0, 1.8f},
                          {10.4f, 0, 1.7f}}}};
-constexpr Vec3 StonesAt[] = {{-8.6f, 0, 1.6f}, {8.7f, 0, 1.6f}, {-13, 0, 1.6f}};
+/// So far from the wall that the blow after the last one doesn't carry him into the house.
+constexpr Vec3 StonesAt[] = {{-8.6f, 0, 2.8f}, {8.7f, 0, 2.8f}, {-13, 0, 2.8f}};
 
 Ref<SceneObject> MakeRobbery(const Places& places) {
     const Ref<SceneObject> object = NewTemplate("robbery");
     const auto quest = object->Add<game::CrimeThugQuest>();
     quest->Onlookers = object->Add<game::Onlookers>();
     quest->Onlookers->Count = 7;
-    quest->Onlookers->Away = 34;
+    quest->Onlookers->Away = 16;
     const Ref<SceneObject> alarm = AddAlarm(object);
     if (&places == &AtVan) PutMoneyTransport(object, alarm);
     object->Add<Threatens>();

@@ -148,37 +148,49 @@ Ref<SuitCustomRenderer> PutHeroStage(const Panel& screen, const Panel& place) {
 
 // ---- portraits ----
 
+static Vec3 SeatOf(int suit) {
+    constexpr float Apart = 6;
+    return Place + Vec3(40 + Apart * float(suit), 0, 0);
+}
+
 void SuitPortraits::OnCreated() {
     constexpr int Layer = 29;  // nobody else's camera sees who sits
     for (size_t i = 0; i < Suits().size(); ++i) _pictures.push_back(RenderTarget::Create(320, 320));
-    const Ref<SceneObject> at = NewObject("portrait camera");
-    at->SetPose(
-        {Place + Vec3(40, 1.55f, 0) + FromEuler(0, FromFront, 0) * Vec3(0, 0, -2.5f), FromEuler(0, FromFront, 0)});
-    _camera = AddStageCamera(at, 1u << Layer);
+    _camera = AddStageCamera(NewObject("portrait camera"), 1u << Layer);
     _camera->FieldOfView = 22;
 }
 
 void SuitPortraits::OnEnabled() { StartRoutine(TakeAll()); }
 
-void SuitPortraits::OnDisabled() {
-    if (_sitter) Destroy(std::exchange(_sitter, nullptr));
+void SuitPortraits::Dismiss() {
+    for (const Ref<SceneObject>& sitter : std::exchange(_sitters, {})) Destroy(sitter);
+}
+
+void SuitPortraits::Seat(int suit) {
+    const Person person = Embody(NewObject("sitter"), HeroLook(Suits()[size_t(suit)]));
+    _sitters.push_back(person.Object);
+    person.Object->SetPosition(SeatOf(suit));
+    person.Animator->Graph = Stands();
+    person.Animator->UnscaledTime = true;
+    if (person.Cape) person.Cape->UnscaledTime = true;
+    for (const Ref<Renderer>& shown : person.Object->InChildren<Renderer>(true))
+        shown->Object()->SetLayer(std::countr_zero(_camera->Layers));
 }
 
 Routine SuitPortraits::TakeAll() {
-    for (; _taken < int(_pictures.size()); ++_taken) {
+    if (_areTaken) co_return;
+    for (int suit = 0; suit < int(_pictures.size()); ++suit) {
         co_await NextFrame();
-        const Person person = Embody(NewObject("sitter"), HeroLook(Suits()[size_t(_taken)]));
-        _sitter = person.Object;
-        _sitter->SetPosition(Place + Vec3(40, 0, 0));
-        person.Animator->Graph = Stands();
-        person.Animator->UnscaledTime = true;
-        if (person.Cape) person.Cape->UnscaledTime = true;
-        for (const Ref<Renderer>& shown : _sitter->InChildren<Renderer>(true))
-            shown->Object()->SetLayer(std::countr_zero(_camera->Layers));
-        for (int frame = 0; frame < 4; ++frame) co_await NextFrame();  // his cape hangs down meanwhile
-        _camera->Render(_pictures[size_t(_taken)]);
-        Destroy(std::exchange(_sitter, nullptr));
+        Seat(suit);
     }
+    for (int frame = 0; frame < 4; ++frame) co_await NextFrame();  // the last cape hangs down meanwhile
+    const Quat facing = FromEuler(0, FromFront, 0);
+    for (int suit = 0; suit < int(_pictures.size()); ++suit) {
+        _camera->Object()->SetPose({SeatOf(suit) + Vec3(0, 1.55f, 0) + facing * Vec3(0, 0, -2.5f), facing});
+        _camera->Render(_pictures[size_t(suit)]);
+    }
+    _areTaken = true;
+    Dismiss();
 }
 
 }  // namespace content

@@ -21,13 +21,15 @@ public:
 private:
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { Dismiss(); }
     engine::Routine TakeAll();
+    void Seat(int suit);
+    void Dismiss();
 
     std::vector<std::shared_ptr<engine::RenderTarget>> _pictures;
     engine::Ref<engine::Camera> _camera;
-    engine::Ref<engine::SceneObject> _sitter;
-    int _taken = 0;
+    std::vector<engine::Ref<engine::SceneObject>> _sitters;  ///< Side by side, while their pictures are taken.
+    bool _areTaken = false;
 };
 
 }  // namespace content

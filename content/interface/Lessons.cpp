@@ -11,6 +11,7 @@
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
 #include "engine/ui/ScrollView.h"
+#include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/tutorial/Cards.h"
 #include "game/tutorial/InstructionHolder.h"
@@ -106,6 +107,9 @@ Ref<game::InstructionPanel> MakeCard() {
     card.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 1320, 470}.ToPlace());
     const auto panel = card.Add<game::InstructionPanel>();
     panel->Panel = card.Add<CanvasGroup>();
+    const Ref<Image> rest = card.Group("Rest", {C, 0, 0, 4000, 3000}).Add<Image>();  // whatever lies behind it waits
+    rest->Color = Ink.WithAlpha(0.4f);
+    rest->StopsPointers = true;
     card.Plate("Back", {}, Slate);
     PutCape(card);
     panel->PreviewVideoImage = card.Picture("Film", {L, 40, 0, Film.x, Film.y}, nullptr);
@@ -113,6 +117,7 @@ Ref<game::InstructionPanel> MakeCard() {
     panel->Title = Localized(words.Text("Name", {TL, 0, 0, 560, 70}, "", type::Heading));
     panel->Description = PutWords(words, {TL, 0, 84, 560, 160}, 4);
     panel->OkayButton = PutButton(words, "Okay", {BL, -6, 0, 300, 78}, Say("ui/okay"));
+    panel->OkayButton->Shortcut = game::Controls::Back;
     return panel;
 }
 

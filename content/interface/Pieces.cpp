@@ -2,6 +2,7 @@
 
 #include "content/texts/Texts.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
@@ -17,6 +18,15 @@ constexpr float RowHeight = 72, PromptHeight = 44;
 
 /// The disabled look, without any other change: where the player is, the cape shows.
 constexpr Selectable::StateTints Calm{.Disabled = {1, 1, 1, 0.45f}};
+
+/// Words and icon of a button that would do nothing now.
+class DimsWithButton : public Component {
+    void OnCreated() override { Object()->GetOrAdd<CanvasGroup>(); }
+    void OnLateFrame() override {
+        const bool isReady = Object()->Parent()->Get<Button>()->Interactable;
+        Object()->Get<CanvasGroup>()->Alpha = isReady ? 1 : Calm.Disabled.a;
+    }
+};
 
 /// By touch there are no keys to explain.
 class HidesByTouch : public Component {
@@ -97,6 +107,7 @@ Ref<Button> PutButton(const Panel& panel, std::string name, const Spot& spot, co
     const Ref<Button> button = PutTile(panel, std::move(name), spot);
     const Panel inside =
         Panel(Ref<SceneObject>(button->Object())).Row("Inside", {C, 22, 0, All, All}, {.Spacing = 12, .Along = 0.5f});
+    inside.Add<DimsWithButton>();
     if (!icon.empty()) inside.Icon("Icon", {C, 0, 0, 34, 34}, icon);
     inside.Text("Words", {C, 0, 0, Fit, spot.Height > 0 ? spot.Height : RowHeight}, words, type::Label);
     return button;

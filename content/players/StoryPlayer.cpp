@@ -122,7 +122,6 @@ class StoryPlayer : public Component {
     float _untilNext = 0;  // seconds
     int _told = -1;
     bool _hunts = false;
-    const char* _sent = nullptr;  // who plays for him
 };
 
 const struct Guide : Referable {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/video/VideoClip.h"
 
+#include <initializer_list>
 #include <memory>
 #include <string_view>
 
@@ -11,5 +12,7 @@ namespace content {
 ///
 ///     2 film burst 3
 std::shared_ptr<engine::VideoClip> Preview(std::string_view name);
+/// Several of them, one after the other.
+std::shared_ptr<engine::VideoClip> Preview(std::initializer_list<std::string_view> names);
 
 }  // namespace content

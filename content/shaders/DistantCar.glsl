@@ -1,7 +1,7 @@
 // Cars and people too far away to be more than a picture. They go round on stretches of 300 metres, all at the speed of the green
-// wave, so that they never meet: see content/traffic/DistantTraffic.h.
+// wave, so that they never meet: see content/traffic/Passing.h.
 #include "City.glsl"
-#keywords WALKS                                 // a person, see content/people/DistantWalkers.h
+#keywords WALKS                                 // a person
 #instanced color Paint = 1
 #instanced vec4 Stretch = 0                     // metres along it when time began; from where to where there is a street
 #property float Driven = 0                      // metres since then

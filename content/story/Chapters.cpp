@@ -127,7 +127,7 @@ static Calling HowCallsAre(int chapter) {
 }
 
 void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond) {
-    constexpr float Breath = 7;  // seconds between two calls
+    constexpr float Breath = 13;  // seconds between two calls: until all is said about the first one
     chapter.Progression = std::move(calls);
     chapter.RequestDelay = Breath;
     chapter.ProgressionDifficulty = CallsThatAre(HowCallsAre(chapter.ChapterIndex));

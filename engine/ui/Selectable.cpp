@@ -19,6 +19,9 @@ float Distance(const Rect& from, const Rect& to, Vec2 direction) {
     if (way <= 1) return -1;
     const float gap = direction[along] > 0 ? to.Min[along] - from.Max[along] : from.Min[along] - to.Max[along];
     const float aside = std::max({0.f, to.Min[across] - from.Max[across], from.Min[across] - to.Max[across]});
+    // Of two lines of a menu none lies to the right, however long it is.
+    const bool isAbreast = -gap > std::min(from.Size()[along], to.Size()[along]) / 2;
+    if (aside > 0 && isAbreast) return -1;
     const float offCenter = std::fabs((to.Center() - from.Center())[across]);
     return std::max(gap, 0.f) + 4 * aside + 0.01f * (offCenter + way);
 }

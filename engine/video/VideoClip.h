@@ -1,16 +1,17 @@
 #pragma once
 #include <filesystem>
+#include <vector>
 
 namespace engine {
 
-/// A short film without sound: what a skill looks like. Whoever shows it opens the file.
+/// A short film without sound: what a skill looks like. Whoever shows it opens its files, one after the other.
 class VideoClip {
 public:
-    explicit VideoClip(std::filesystem::path file) : _file(std::move(file)) {}
-    const std::filesystem::path& File() const { return _file; }
+    explicit VideoClip(std::vector<std::filesystem::path> files) : _files(std::move(files)) {}
+    const std::vector<std::filesystem::path>& Files() const { return _files; }
 
 private:
-    std::filesystem::path _file;
+    std::vector<std::filesystem::path> _files;
 };
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 void VideoPlayer::Play(const std::shared_ptr<const VideoClip>& clip, const std::shared_ptr<Texture>& into, bool loops) {
     Stop();
     if (!clip || !into) return;
-    _film->Reader = std::make_shared<detail::VideoReader>(clip->File(), Int2(into->Size()), loops);
+    _film->Reader = std::make_shared<detail::VideoReader>(clip->Files(), Int2(into->Size()), loops);
     _film->Target = into;
     ReadNext();
 }

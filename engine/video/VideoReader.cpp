@@ -31,29 +31,40 @@ struct VideoReader::Film {
     }
 };
 
-VideoReader::VideoReader(std::filesystem::path file, Int2 size, bool loops)
-    : _file(std::move(file)), _size(size), _loops(loops) {}
+VideoReader::VideoReader(std::vector<std::filesystem::path> files, Int2 size, bool loops)
+    : _files(std::move(files)), _size(size), _loops(loops) {}
 VideoReader::~VideoReader() = default;
 
 void VideoReader::Read() {
     Pixels.clear();
     if (_isBroken) return;
-    if (!_film && !Open()) {
-        _isBroken = true;
-        Log::Error("cannot play ", _file.string(), ": no film that can be decoded");
-        return;
-    }
-    if (!Decode()) {
-        if (!_loops || _film->Pictures == 0) return;
+    if (!_film && !Open()) return;
+    if (Decode() || GoOn()) Convert();
+}
+
+/// With the next file, or from the beginning. False when the film is over.
+bool VideoReader::GoOn() {
+    const bool isLast = _current + 1 == _files.size();
+    if (_film->Pictures == 0 || (isLast && !_loops)) return false;
+    if (_files.size() == 1) {
         Rewind();
-        if (!Decode()) return;
+        return Decode();
     }
-    Convert();
+    _current = isLast ? 0 : _current + 1;
+    if (!Open()) return false;
+    _film->Begin = Until;
+    return Decode();
 }
 
 bool VideoReader::Open() {
     _film = std::make_unique<Film>();
-    if (avformat_open_input(&_film->File, _file.c_str(), nullptr, nullptr) < 0) return false;
+    _isBroken = !OpenFile();
+    if (_isBroken) Log::Error("cannot play ", _files[_current].string(), ": no film that can be decoded");
+    return !_isBroken;
+}
+
+bool VideoReader::OpenFile() {
+    if (avformat_open_input(&_film->File, _files[_current].c_str(), nullptr, nullptr) < 0) return false;
     if (avformat_find_stream_info(_film->File, nullptr) < 0) return false;
     const AVCodec* codec = nullptr;
     _film->Stream = av_find_best_stream(_film->File, AVMEDIA_TYPE_VIDEO, -1, -1, &codec, 0);

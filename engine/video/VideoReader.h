@@ -9,10 +9,10 @@
 
 namespace engine::detail {
 
-/// Gives the pictures of a film one after the other. Opens the file at the first.
+/// Gives the pictures of a film one after the other, file by file. Opens each at its first.
 class VideoReader {
 public:
-    VideoReader(std::filesystem::path file, Int2 size, bool loops);
+    VideoReader(std::vector<std::filesystem::path> files, Int2 size, bool loops);
     ~VideoReader();
 
     /// The next picture. After the last one the first follows, or none.
@@ -25,11 +25,14 @@ public:
 private:
     struct Film;
     bool Open();
+    bool OpenFile();
     bool Decode();
+    bool GoOn();
     void Rewind();
     void Convert();
 
-    std::filesystem::path _file;
+    std::vector<std::filesystem::path> _files;
+    size_t _current = 0;
     Int2 _size;
     bool _loops, _isBroken = false;
     std::unique_ptr<Film> _film;

@@ -1,6 +1,7 @@
 #include "game/people/GenericPedestrian.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
@@ -180,10 +181,11 @@ void GenericPedestrian::PlayInOverrideLayer(Name clip, float transition, float o
 }
 
 void GenericPedestrian::FetchRenderers() { _renderers = Object()->InChildren<SkinnedMeshRenderer>(true); }
-void GenericPedestrian::ApplyMPB() {
-    for (const Ref<SkinnedMeshRenderer>& renderer : _renderers)
-        if (renderer) renderer->SetBlock(MPB);
+static void DrawWith(std::span<const Ref<SkinnedMeshRenderer>> renderers, const PropertyBlock& block) {
+    for (const Ref<SkinnedMeshRenderer>& renderer : renderers)
+        if (renderer) renderer->SetBlock(block);
 }
+void GenericPedestrian::ApplyMPB() { DrawWith(_renderers, MPB); }
 void GenericPedestrian::RefreshFadeDistance() {
     if (!_lod || !_lod->lodProfile) return;
     constexpr float Everywhere = 10;  // times as far
@@ -197,16 +199,18 @@ void GenericPedestrian::ShowFromAfar(bool on) {
     if (*_lod->CurrentLOD >= 0) _lod->SetLOD(*_lod->CurrentLOD);
 }
 void GenericPedestrian::ComeIntoView() { StartRoutine(GrowVisible()); }
+/// `MPB` knows nothing of it: a limp body takes that over, and shall be there at once.
 Routine GenericPedestrian::GrowVisible() {
     constexpr float Takes = 0.9f;  // seconds
     static const PropertyId shown("Shown");
+    const Finally whole([this] { ApplyMPB(); });
+    PropertyBlock growing;
     for (float share = 0; share < 1; share += Time::Delta() / Takes) {
-        MPB.Set(shown, share);
-        ApplyMPB();
+        growing = MPB;
+        growing.Set(shown, share);
+        DrawWith(_renderers, growing);
         co_await NextFrame();
     }
-    MPB.Set(shown, 1);
-    ApplyMPB();
 }
 void GenericPedestrian::Add_BackBlood(float speed) {
     if (_backBlood >= 1) return;

@@ -15,6 +15,7 @@
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/population/Terror.h"
 #include "game/quests/Onlookers.h"
+#include "game/quests/Rescue.h"
 #include "game/session/GameManager.h"
 
 #include <algorithm>
@@ -209,6 +210,7 @@ void CrimeThugQuest::OnStoneLost(Ref<game::NulliteStone> stone) {
 
 void CrimeThugQuest::CleanupQuest(QuestResult result) {
     SetActionMusic(false);
+    if (result == QuestResult::Success) Rescue::RestFists();
     if (Onlookers && result == QuestResult::Success && _hero) {
         const Vec3 hero = _hero->Object()->Position();
         Terror::Relieve();

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -11,6 +12,15 @@
 #include "game/population/CityAliveManager.h"
 
 namespace game {
+
+/// Nobody appears before the player's eyes.
+static bool IsInSight(Vec3 place) {
+    constexpr float Far = 70, Aside = 0.1f;  // metres; of the picture's width
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera) return false;
+    const Vec3 seen = camera->WorldToViewport(place + Up);
+    return seen.z > 0 && seen.z < Far && seen.x > -Aside && seen.x < 1 + Aside;
+}
 
 void Onlookers::Gather(Vec3 middle, float size) {
     constexpr float Reach = 14, Apart = 1.6f;  // metres: of the search for a pavement; between two of them
@@ -21,7 +31,7 @@ void Onlookers::Gather(Vec3 middle, float size) {
         Vec3 place;
         if (!NavSpawnUtil::TryGetPavementSpawnPoint({wanted.x, 0, wanted.z}, Reach, place)) continue;
         const auto isTaken = [&](Vec3 other) { return Distance(place, other) < Apart; };
-        if (std::ranges::any_of(places, isTaken)) continue;
+        if (std::ranges::any_of(places, isTaken) || IsInSight(place)) continue;
         places.push_back(place);
         Invite(place, middle, PedestrianPreset::Default);
     }
@@ -68,15 +78,31 @@ void Onlookers::Flee() {
     for (const Ref<AIPedestrianController>& person : _people) person->FleeScare();
 }
 
+/// Who has only just appeared can't run before the next frame. Nobody stops between the player and his hero.
+static Routine RunTo(std::vector<Ref<AIPedestrianController>> people, Vec3 place, float around) {
+    constexpr float Lasts = 14;  // seconds
+    co_await NextFrame();
+    const Ref<Camera> camera = Camera::Main();
+    const Vec3 ahead = camera ? X0Z_Normalize(camera->Object()->Forward()) : Forward;
+    for (const Ref<AIPedestrianController>& person : people) {
+        if (!person) continue;
+        const Vec2 disc = Random::InDisc() * around;
+        const Vec3 aside(disc.x, 0, disc.y);
+        person->Celebrate(place + aside - ahead * (2 * std::min(glm::dot(aside, ahead), 0.f)), Lasts);
+    }
+}
+
+void Onlookers::ComeTo(Vec3 place, float around) {
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
+        city->StartRoutine(RunTo(_people, place, around));
+}
+
 void Onlookers::Celebrate(Vec3 hero) {
-    constexpr float Deepest = 300, Around = 5, Lasts = 14;  // metres, seconds
+    constexpr float Deepest = 300, Around = 5;  // metres
     std::erase(_people, nullptr);
     const Hit ground = Physics::CastRay(hero, -Up, Deepest, GlobalAssets::GroundMask);
     const Vec3 foot = ground ? ground.Point : hero;
-    for (const Ref<AIPedestrianController>& person : _people) {
-        const Vec2 aside = Random::InDisc() * Around;
-        person->Celebrate(foot + Vec3(aside.x, 0, aside.y), Lasts);
-    }
+    ComeTo(foot, Around);
     if (!_people.empty()) AudioPlayer::PlayAudio("people", "crowd-cheer", -1, foot, 1, 1, 70, 350);
 }
 

@@ -25,8 +25,9 @@ public:
     void Join(const Ref<GenericPedestrian>& person);              ///< Whom he has saved is one of them.
     void Cheer(int howMany);
     void Flee();
-    void Celebrate(Vec3 hero);  ///< Below him.
-    void Leave();               ///< In a while they are like anybody else.
+    void ComeTo(Vec3 place, float around);  ///< They run there, and cheer; so many metres apart at most.
+    void Celebrate(Vec3 hero);              ///< Below him.
+    void Leave();                           ///< In a while they are like anybody else.
 
 private:
     std::vector<Ref<AIPedestrianController>> _people;

@@ -212,11 +212,11 @@ void PlaneFallQuest::KeepVictimSpawned() {
 }
 
 void PlaneFallQuest::OnLetGo() {
-    constexpr int All = 2;
+    constexpr float GladAfter = 0.35f, Beside = 1;  // seconds, metres
     const bool isInside = WorldManager::CheckInsideHospital(hero->Object()->Position());
     if (isInside) {
-        MakeCheer(FallingNPC, 0.35f);
-        Medics->Cheer(All);
+        MakeCheer(FallingNPC, GladAfter);
+        Medics->ComeTo(FallingNPC->Object()->Position(), Beside);
     }
     EndWithSuccess(isInside);
 }

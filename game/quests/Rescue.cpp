@@ -1,5 +1,8 @@
 #include "game/quests/Rescue.h"
 
+#include "game/foundation/control/InputManager.h"
+#include "game/foundation/tables/AnimHashes.h"
+#include "game/hero/VyrnController.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
@@ -36,6 +39,14 @@ void Rescue::LetGo(const Ref<GenericPedestrian>& person) {
     if (!person) return;
     SetScriptedState(person, false);
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->ManualToAutoPedestrian(person);
+}
+
+void Rescue::RestFists() {
+    constexpr float Lasts = 0.8f;  // seconds
+    const Ref<SceneObject> rest = NewObject("fists rest");
+    InputManager::Input()->SetDisableAttack(true, rest);  // comes back when that has gone
+    Destroy(rest, Lasts);
+    if (const Ref<VyrnController> hero = VyrnController::Instance()) hero->AnimatedBody->Set(AnimHashes::Attack, 0);
 }
 
 }  // namespace game

@@ -20,6 +20,9 @@ void SetScriptedState(const Ref<GenericPedestrian>& person, bool on);
 /// He lives his own life again.
 void LetGo(const Ref<GenericPedestrian>& person);
 
+/// For a moment the hero strikes nobody: who breaks the last stone would hit whom he has freed, or the house behind.
+void RestFists();
+
 }  // namespace Rescue
 
 }  // namespace game

@@ -97,6 +97,7 @@ void StuckBetweenQuest::OnPersonFreed(const Ref<StuckBetweenInstance>& person) {
     const auto found = std::ranges::find(_trapped, person);
     if (IsFinished() || found == _trapped.end()) return;
     ++_rescuedCount;
+    Rescue::RestFists();
     Forget(size_t(found - _trapped.begin()));
     if (!Onlookers) return;
     Onlookers->Cheer(Some);

@@ -131,20 +131,20 @@ void SwimRescueQuest::WatchDelivery() {
 
 /// What counts is where the hero is when his arms are empty.
 void SwimRescueQuest::Deliver() {
-    constexpr float GladAfter = 0.35f;  // seconds
-    constexpr int All = 2;
+    constexpr float GladAfter = 0.35f, Beside = 1;  // seconds, metres
     const bool isRescued = WorldManager::CheckInsideHospital(_hero->Object()->Position());
     ++(isRescued ? _rescuedCount : _lostCount);
     Forget(size_t(std::ranges::find(_swimmers, _carried) - _swimmers.begin()));
     ReleaseSwimmer(_carried);
     if (isRescued) MakeCheer(_carried, GladAfter);
-    if (isRescued && Medics) Medics->Cheer(All);
+    if (isRescued && Medics) Medics->ComeTo(_carried->Object()->Position(), Beside);
     _carried = nullptr;
 }
 
 void SwimRescueQuest::ShowWayToHospital(bool shown) {
     WorldManager::SetHospitalMarker(shown);
     Rescue::ShowMarker(medicScreenMarker, shown);
+    _rescueBar.ShowStage(shown ? 1 : 0);
 }
 
 void SwimRescueQuest::Forget(size_t index) {
@@ -164,6 +164,7 @@ void SwimRescueQuest::ReleaseSwimmer(const Ref<GenericPedestrian>& swimmer) {
 void SwimRescueQuest::CreateBars() {
     _timerBar.Create(TimerBar);
     _rescueBar.Create(SwimRescueBar);
+    _rescueBar.ShowAll(_madeCount);
     UpdateBar();
 }
 

@@ -85,6 +85,7 @@ void Chapter1Prologue::ClearLaboratory() {
 Routine Chapter1Prologue::FlightTutorial(bool first) {
     constexpr float HealSpeed = 2.5f;
     if (first) co_await Films(IntroductionKey, VyrnBlasted);
+    LooksThere(FlightToPart, 6);
     GameplayHUD::HealthRestoreUpTo(ChapterHealTo, HealSpeed);  // what the laboratory did to him lies in splinters
     GameManager::SetTimeOfDayAuto(false);
     StartRoutine(HourGoesOn(8, 0.02f));  // the sun rises while he flies

@@ -95,6 +95,7 @@ Routine Chapter2Space::PayBruna() {
     ShowObjective(toBeach);
     co_await HeEnters(BeachRegion);
     co_await Film(BeachKey);
+    LooksThere(AirportRegion, 17);
     Says(AfterBeach, 2);
 }
 

@@ -34,6 +34,7 @@ public:
 
 private:
     Routine EnterStep(int step, bool first) override;
+    Routine Crimes();
     Routine SkellyStart();
     Task<bool> FightInfant();  ///< Whether he has won.
     Routine SkellyDefeated();

@@ -7,6 +7,7 @@
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/SequenceManager.h"
+#include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
@@ -18,8 +19,10 @@
 #include "game/session/GameManager.h"
 #include "game/session/progress/VyrnAnalytics.h"
 #include "game/sky/TavroSkyControl.h"
+#include "game/view/CamControl.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -289,6 +292,14 @@ Routine MainQuestProgress::HeEnters(Ref<VyrnInsideCheck> region) {
     region->Object()->SetActive(true);
     for (bool isInside = false; !isInside;) std::tie(isInside) = co_await Raised(region->OnInsideStateChanged);
     PutAway(region);
+}
+
+void MainQuestProgress::LooksThere(const Ref<VyrnInsideCheck>& region, float up) {
+    const Ref<VyrnController> hero = VyrnController::Instance();
+    const Ref<CamControl> view = CamControl::Instance();
+    if (!region || !hero || !view) return;
+    const Vec3 way = region->Object()->Position() - hero->Object()->Position();
+    view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -up, false);
 }
 
 Routine MainQuestProgress::AnswerCalls(std::shared_ptr<QuestInstructionData> objective) {

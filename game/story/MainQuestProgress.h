@@ -112,6 +112,9 @@ protected:
     /// Switches the region on until he is there.
     Routine HeEnters(Ref<VyrnInsideCheck> region);
     Routine AnswerCalls(std::shared_ptr<QuestInstructionData> objective);  ///< Until all goals are met; the next step.
+    /// A film has left him with a long way before him. Whoever takes off at once flies there, rising by so many
+    /// degrees: over the roofs, not through the houses.
+    static void LooksThere(const Ref<VyrnInsideCheck>& region, float up);
     /// Switches the chase on and tells how it ended.
     Task<QuestResult> Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective);
 

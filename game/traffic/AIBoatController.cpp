@@ -1,12 +1,14 @@
 #include "game/traffic/AIBoatController.h"
 
 #include "engine/audio/AudioSource.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "game/city/WaterManager.h"
 #include "game/traffic/Course.h"
 #include "game/traffic/WaterWheeler.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -89,11 +91,20 @@ float AIBoatController::Evade(Vec3 forward, Vec3 right, Vec3& way) {
     return 0;
 }
 
+/// Whoever rides on its bow is not in its way.
+static bool IsOnDeck(const SceneObject& boat, Vec3 place) {
+    const Vec3 at = boat.ToLocal(place);
+    return std::ranges::any_of(boat.GetAll<BoxCollider>(), [at](const Ref<BoxCollider>& hull) {
+        const Vec3 off = glm::abs(at - hull->Center()) * 2.f;
+        return off.x < hull->Size().x && off.z < hull->Size().z;
+    });
+}
+
 bool AIBoatController::Probe(Vec3 way) {
     if (SquaredLength(way) == 0) return false;
     lastHit = Physics::CastBox(Object()->Position() + Up * boxHeight, boxSize / 2.f, Object()->Rotation(), way,
                                detectionDistance, obstacleLayers, Triggers::Ignored);
-    return lastHit && lastHit.Body != body;
+    return lastHit && lastHit.Body != body && !IsOnDeck(*Object(), lastHit.Point);
 }
 
 void AIBoatController::Brake() {

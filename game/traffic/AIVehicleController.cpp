@@ -312,7 +312,8 @@ void AIVehicleController::Shout() {
 void AIVehicleController::OnPedestrian_Hit() { Honk(0, true); }
 
 bool AIVehicleController::OnHero_Hit() {
-    return isTwoWheeler || vehicle->PursuitVehicle || !std::exchange(_abandons, true);
+    if (isTwoWheeler || vehicle->PursuitVehicle) return true;  // they drive on
+    return !std::exchange(_abandons, true);
 }
 
 void AIVehicleController::Honk(float delay, bool loop) {

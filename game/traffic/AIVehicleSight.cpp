@@ -214,10 +214,10 @@ bool AIVehicleController::IsSomebodyComing() const {
 
 /// Whoever has driven up on his lane meanwhile keeps him out of it.
 bool AIVehicleController::IsLaneTaken() const {
-    constexpr float LaneWidth = 1.8f, Apart = 1;  // metres
+    constexpr float Aside = 1.8f, Above = 3, Apart = 1;  // metres
     return std::ranges::any_of(_all, [&](const AIVehicleController* other) {
         const Vec3 to = other->Object()->Position() - _lane->At(_at);
-        return other != this && std::abs(to.y) < 3 && std::abs(glm::dot(to, _lane->RightOf(_at))) < LaneWidth &&
+        return other != this && std::abs(to.y) < Above && std::abs(glm::dot(to, _lane->RightOf(_at))) < Aside &&
                std::abs(glm::dot(to, _lane->Along(_at))) < _halfLength + other->_halfLength + Apart;
     });
 }

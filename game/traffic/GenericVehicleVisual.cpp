@@ -283,9 +283,11 @@ void GenericVehicleVisual::RunOver(const Contact& contact) {
     const Ref<SceneObject> other = contact.Other->Object();
     const auto driver = Object()->Get<AIVehicleController>();
     if (other->Tag() == GameConstants::PLAYER_TAG && driver && !contact.Points.empty()) {
-        constexpr float Hard = 4;  // m/s
-        const float speed = glm::length(contact.Velocity);
-        if (speed > Hard && driver->OnHero_Hit()) CollideSFX::PlayHit(*Object(), contact.Points[0].Position, speed);
+        constexpr float Hard = 4, Wall = 0.5f;  // m/s; what stands on its roof is none
+        const auto& [place, normal] = contact.Points[0];
+        const float speed = driver->Speed();
+        if (speed > Hard && std::abs(normal.y) < Wall && driver->OnHero_Hit())
+            CollideSFX::PlayHit(*Object(), place, speed);
         return;
     }
     const Ref<GenericPedestrian> somebody = NPC_RagdollOnCollide ? other->Get<GenericPedestrian>() : nullptr;

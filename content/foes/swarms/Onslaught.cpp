@@ -154,7 +154,10 @@ private:
             co_await Burn(fire);
             Destroy(place);
             _fires.erase(_fires.begin());
-            _mothers.empty() ? ComeFromAllSides() : HatchOnThem();
+            if (_mothers.empty())
+                ComeFromAllSides();
+            else
+                HatchOnThem();
         }
     }
 

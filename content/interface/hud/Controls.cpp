@@ -35,7 +35,7 @@ namespace {
 
 // ---- buttons ----
 
-constexpr Vec2 KeyRow{308, 52};
+constexpr Vec2 KeyRow{320, 52};
 constexpr float KeyStep = 58;  // from one row to the next
 
 /// A leaning row by keys, a disc with a rim by touch, and whatever lies between the two while it changes. It lights up

@@ -37,6 +37,10 @@ void PutMessages(const Panel& screen) {
     static const Ref<CanvasGroup> message = MakeMessage();
     box->CelebrationBoxPreset = message;
     box->ParentPanel = place.Object();
+    // Three often follow one another, and who reads them wants to go on.
+    box->fadeInDuration = box->fadeOutDuration = 0.25f;
+    box->displayDuration = 1.35f;
+    box->timeInBetween = 0.1f;
     box->s_Completed = Say("toast/completed");
     box->s_Failed = Say("toast/failed");
     box->s_Credits = Say("toast/credits");

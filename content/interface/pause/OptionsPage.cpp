@@ -7,9 +7,13 @@
 #include "content/interface/pause/PauseMenu.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
+#include "game/foundation/Controls.h"
 #include "game/language/LanguageSelectorScreen.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/menus/GenericUIComponent.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/message/MessageBoxInstance.h"
 #include "game/settings/GO_AudioSettings.h"
@@ -192,32 +196,51 @@ const Category<game::PrefabHolder> Forms{"options", MakeForms};
 
 // ---- the page ----
 
-/// The open page is white. Who comes here finds the last one open, and the keys in it.
+/// The open page is white, and its rows show all the time: going back leads from them to the list of pages, and from
+/// there out. Who comes here finds the last page open, and the keys in it.
 class ShowsOpenPage : public Component {
 public:
     Ref<GameOptionsManager> Options;
     std::vector<Ref<Button>> Buttons;
+    Delegate<void()> Leave;
 
 private:
     void OnEnabled() override { _isDue = true; }
+    void OnStarted() override {
+        for (const Ref<Button>& button : Buttons)
+            button->Object()->Get<LooksAt>()->OnChosenAgain = {this, &ShowsOpenPage::GoToRows};
+    }
     void OnLateFrame() override {
-        if (std::exchange(_isDue, false)) Options->OpenTab(std::max(0, Options->CurrentTab()));
-        const int open = Options->isTabOpened() ? Options->CurrentTab() : -1;
-        for (int i = 0; i < int(Buttons.size()); ++i) {
-            const auto parts = Buttons[size_t(i)]->Object()->Children();
-            const Color color = i == open ? Ink : Glove.WithAlpha(0.75f);
-            parts[0]->SetActive(i == open);
-            parts[1]->Get<Image>()->Color = parts[2]->Get<Text>()->Color = color;
+        if (std::exchange(_isDue, false)) {
+            Options->OpenTab(std::max(0, Options->CurrentTab()));
+            GoToRows();
+        } else if (!Options->isTabOpened() && Buttons[0]->IsReachable()) {
+            GoBack();
         }
-        const int before = std::exchange(_open, open);
-        if (before == open) return;
-        if (open < 0) return EventSystem::Select(Buttons[size_t(before)]->Object());  // back to the list
+        const Ref<SceneObject> selected = EventSystem::Selected();
+        _isAtList = false;
+        for (int i = 0; i < int(Buttons.size()); ++i) {
+            const Ref<SceneObject> button(Buttons[size_t(i)]->Object());
+            const bool isAtIt = selected == button, isWhite = i == Options->CurrentTab() && !isAtIt;
+            _isAtList |= isAtIt;
+            const auto parts = button->Children();
+            parts[0]->SetActive(isWhite);
+            parts[1]->Get<Image>()->Color = parts[2]->Get<Text>()->Color = isWhite ? Ink : Glove.WithAlpha(0.75f);
+        }
+    }
+    /// The game has closed the page.
+    void GoBack() {
+        const bool isByKey = Input::WasPressed(game::Controls::Back);
+        if (_isAtList || !isByKey) return Leave();
+        Options->OpenTab(Options->CurrentTab());
+        EventSystem::Select(Buttons[size_t(Options->CurrentTab())]->Object());
+    }
+    void GoToRows() {
         const Ref<Button> first = Options->GameOptionsContainer->FirstInChildren<Button>();
         if (first)
             EventSystem::Select((first->SelectInstead ? first->SelectInstead : Ref<Selectable>(first))->Object());
     }
-    bool _isDue = false;
-    int _open = -1;
+    bool _isDue = false, _isAtList = false;
 };
 
 Ref<Button> PutPageButton(const Panel& list, const char* name, const char* icon) {
@@ -226,7 +249,10 @@ Ref<Button> PutPageButton(const Panel& list, const char* name, const char* icon)
     one.Plate("Open", {}, Set);
     one.Icon("Icon", {L, 28, 0, 40, 40}, icon);
     one.Text("Name", {L, 84, 0, 190, 76}, Say(Concat("page/", name)), type::Label);
-    return MakeButton(one);
+    const Ref<Button> button = MakeButton(one);
+    one.Object()->Get<game::GenericUIComponent>()->PlaySfx = false;  // it is only looked at
+    one.Add<LooksAt>();
+    return button;
 }
 
 void PutAbout(const Panel& page, GameOptionsManager& options) {
@@ -268,7 +294,7 @@ void PutLowerButtons(const Panel& page, const Ref<GameOptionsManager>& options, 
 }  // namespace
 
 /// The options themselves are always there, so that they count from the first moment.
-Ref<GameOptionsManager> PutOptionsPage(const Panel& page) {
+Ref<GameOptionsManager> PutOptionsPage(const Panel& page, Delegate<void()> leave) {
     const Ref<SceneObject> root = NewObject("Options");
     root->SetActive(false);  // until all is named
     const Ref<GameOptionsManager> options = root->Add<GameOptionsManager>();
@@ -288,6 +314,7 @@ Ref<GameOptionsManager> PutOptionsPage(const Panel& page) {
                             .Column("List", {}, {.Spacing = 14, .Across = 0, .Lean = Slope});
     const Ref<ShowsOpenPage> shows = page.Add<ShowsOpenPage>();
     shows->Options = options;
+    shows->Leave = std::move(leave);
     for (const auto& [name, icon] : {std::pair("game", "pad"),
                                      {"display", "display"},
                                      {"audio", "sound"},

@@ -205,7 +205,8 @@ Ref<Plate> PutPages(const Panel& all, game::GameplayHUD& hud, PauseMenuManager& 
     PutMapPage(pages[PauseMenuManager::Map], hud, menu);
     menu.outfitMenu = PutSuitsPage(pages[PauseMenuManager::Suits], stage);
     menu.skillMenu = PutSkillsPage(pages[PauseMenuManager::Skills], stage);
-    menu.gameOptions = PutOptionsPage(pages[PauseMenuManager::Options]);
+    menu.gameOptions =
+        PutOptionsPage(pages[PauseMenuManager::Options], {&menu, [&menu] { menu.SetPause(false, false); }});
     menu.tutorialMenu = PutLessonsPage(pages[PauseMenuManager::Tutorials]);
     return veil;
 }

@@ -32,8 +32,8 @@ engine::Ref<game::VyrnMenuManager> PutPowersMenu(const Panel& screen);
 engine::Ref<game::TutorialMenuManager> PutLessonsPage(const Panel& page);
 /// Opens where a race begins.
 void PutRaceMenu(game::PauseMenuManager& menu, game::TraversalChallengeManager& races);
-/// Also a page of the main menu.
-engine::Ref<game::GameOptionsManager> PutOptionsPage(const Panel& page);
+/// Also a page of the main menu. `leave` closes it.
+engine::Ref<game::GameOptionsManager> PutOptionsPage(const Panel& page, engine::Delegate<void()> leave);
 
 // ---- what pages have in common ----
 

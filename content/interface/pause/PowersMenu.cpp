@@ -3,6 +3,7 @@
 #include "content/interface/Pictures.h"
 #include "content/interface/Pieces.h"
 #include "content/interface/pause/PauseMenu.h"
+#include "content/previews/Previews.h"
 #include "content/texts/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "game/language/LocalizedGlyvex.h"
@@ -202,6 +203,8 @@ Ref<game::VyrnMenuManager> PutPowersMenu(const Panel& screen) {
     menu->NoInteractionIcon = Icons::Get("lock");
     menu->RandomInteractionName = Say("power/surprise");
     menu->RandomInteractionDescription = Say("power/surprise/about");
+    menu->GoodShufflePreview = Preview({"hug", "carry"});
+    menu->EvilShufflePreview = Preview({"slam", "stare"});
     PutPreview(all, *menu);
     return menu;
 }

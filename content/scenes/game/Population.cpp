@@ -90,24 +90,26 @@ Ref<AISpawnerZone> Zones(const char* name, const Ref<SceneObject>& parent) {
     return engine::NewObject(name, parent)->Add<AISpawnerZone>();
 }
 
-/// All looks, and the groups that missions and police ask for. These lie below the ground, where nobody is.
+/// Some of them, for missions and police. It lies below the ground, where nobody is.
+Ref<AISpawnerZone> Group(const char* name, const std::vector<int>& indices, AISpawnerZone& all) {
+    const Ref<AISpawnerZone> zone = Zones(name, all.Object());
+    zone->Object()->SetLocalPosition({0, -5000, 0});
+    zone->PresetIndices = indices;
+    return zone;
+}
+
 void AddLooks(CityAliveManager& city, const Ref<SceneObject>& parent) {
     const Townsfolk& townsfolk = Townsfolk::Everybody();
     city.PedestrainZones = Zones("people", parent);
-    city.PedestrainZones->Presets = townsfolk.Figures;
-    city.PedestrainZones->PresetIndices = townsfolk.Citizens;
-    const auto group = [&](const char* name, const std::vector<int>& indices) {
-        const Ref<AISpawnerZone> zone = Zones(name, city.PedestrainZones->Object());
-        zone->Object()->SetLocalPosition({0, -5000, 0});
-        zone->PresetIndices = indices;
-        return zone;
-    };
-    city.FemaleOnly = group("women", townsfolk.Women);
-    city.MaleOnly = group("men", townsfolk.Men);
-    city.SwatPreset = group("police", townsfolk.Swat);
-    city.ThugsPreset = group("thugs", townsfolk.Thugs);
-    city.ResearchersPreset = group("researchers", townsfolk.Researchers);
-    city.DoctorBPreset = group("doctors", townsfolk.Doctors);
+    AISpawnerZone& all = *city.PedestrainZones;
+    all.Presets = townsfolk.Figures;
+    all.PresetIndices = townsfolk.Citizens;
+    city.FemaleOnly = Group("women", townsfolk.Women, all);
+    city.MaleOnly = Group("men", townsfolk.Men, all);
+    city.SwatPreset = Group("police", townsfolk.Swat, all);
+    city.ThugsPreset = Group("thugs", townsfolk.Thugs, all);
+    city.ResearchersPreset = Group("researchers", townsfolk.Researchers, all);
+    city.DoctorBPreset = Group("doctors", townsfolk.Doctors, all);
 }
 
 /// Pigeons in the streets, gulls wherever one sees the sea.
@@ -120,13 +122,9 @@ void AddBirds(CityAliveManager& city, const Ref<SceneObject>& parent) {
     inland->PresetIndices = {0};
 }
 
-}  // namespace
-
-void AddPopulation() {
-    const Ref<SceneObject> life = engine::NewObject("city life");
-    const auto city = life->Add<CityAliveManager>();
-
-    AISpawner& people = city->PedestrianSpawner;
+/// How far round him each kind lives.
+void SetSpawners(CityAliveManager& city) {
+    AISpawner& people = city.PedestrianSpawner;
     people.LODProfile = Profile(58, 1);
     people.DontSpawnRadius = 6;
     people.AreaMask = game::GroundMasks::NavAreaMasks::PavementMask;
@@ -136,7 +134,7 @@ void AddPopulation() {
     people.FilterNearestListCount = 10;
     people.ChecksPerFrame = 4;
 
-    AISpawner& cars = city->TrafficSpawner;
+    AISpawner& cars = city.TrafficSpawner;
     cars.LODProfile = Profile(135, 4);  // few, but where he is
     cars.DontSpawnRadius = 38;
     cars.AreaMask = 0;        // lanes and bays are where they should be
@@ -146,60 +144,73 @@ void AddPopulation() {
     cars.CheckOtherSpawnOverlap = cars.AlsoCheckPointSpawnOverlap = true;
     cars.OverlapRadius = 11;
 
-    SetOpen(city->AirTrafficSpawner, 220, 900, 150);
-    SetOpen(city->WaterTrafficSpawner, 120, 700, 90);
-    SetOpen(city->SpaceTrafficSpawner, 250, 1800, 150);
-    SetOpen(city->BirdsSpawner, 35, 260, 25);
-    city->BirdsSpawner.ChunkRing = 1;
+    SetOpen(city.AirTrafficSpawner, 220, 900, 150);
+    SetOpen(city.WaterTrafficSpawner, 120, 700, 90);
+    SetOpen(city.SpaceTrafficSpawner, 250, 1800, 150);
+    SetOpen(city.BirdsSpawner, 35, 260, 25);
+    city.BirdsSpawner.ChunkRing = 1;
+}
 
-    city->VehicleZones = Zones("road vehicles", life);
-    city->VehicleZones->Presets = RoadVehicles().Templates;
-    city->VehicleZones->PresetIndices = RoadVehicles().Shares;
+Ref<AISpawnerZone> AddFleet(const char* name, const Fleet& fleet, const Ref<SceneObject>& parent) {
+    const Ref<AISpawnerZone> zones = Zones(name, parent);
+    zones->Presets = fleet.Templates;
+    zones->PresetIndices = fleet.Shares;
+    return zones;
+}
+
+void AddRoadTraffic(CityAliveManager& city, const Ref<SceneObject>& life) {
+    city.VehicleZones = AddFleet("road vehicles", RoadVehicles(), life);
     const std::vector<Ref<SceneObject>>& fleet = RoadVehicles().Templates;
     life->Add<game::Patrols>()->Car = int(std::ranges::find(fleet, RoadVehicle("police car")) - fleet.begin());
-    life->Add<DistantTraffic>();
-    life->Add<DistantWalkers>();
     life->Add<ParkedCars>();
-    city->MostParked = 0;  // these are enough
-    city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
-    city->AirVehicleZones = Zones("aircraft", life);
-    city->AirVehicleZones->Presets = Aircraft().Templates;
-    city->AirVehicleZones->PresetIndices = Aircraft().Shares;
-    const int police = int(city->AirVehicleZones->Presets.size());
-    city->AirVehicleZones->Presets.push_back(SwatHelicopter());
-    city->AirPlanePreset = Zones("aeroplanes", city->AirVehicleZones->Object());
-    city->AirPlanePreset->Object()->SetLocalPosition({0, -5000, 0});
-    city->AirPlanePreset->PresetIndices = {game::GameConstants::PLANE_INDEX};
-    city->SwatCopterPreset = Zones("police helicopters", city->AirVehicleZones->Object());
-    city->SwatCopterPreset->Object()->SetLocalPosition({0, -5000, 0});  // where nobody is
-    city->SwatCopterPreset->PresetIndices = {police};
-    city->AeroplaneRunwayTemplate = AddRunwayPlane();
-    city->RunwayPlaneSpawnInterval = 25;
-    city->WaterVehicleZones = Zones("boats", life);
-    city->WaterVehicleZones->Presets = Boats().Templates;
-    city->WaterVehicleZones->PresetIndices = Boats().Shares;
-    city->SpaceTrafficZones = Zones("space craft", life);
-    city->SpaceTrafficZones->Presets = SpaceCraft().Templates;
-    city->SpaceTrafficZones->PresetIndices = SpaceCraft().Shares;
-    AddRailway();
-    game::AssetRegistry::GetAssetArrayFrom<game::PrefabHolder>("wrecks",
-                                                               "sedan");  // all are made before the first bursts
-    AddBirds(*city, life);
-    AddLooks(*city, life);
-    city->Pedestrain_Controller = PedestrianTemplate();
-    city->PedestrainAlertRadius = game::Within(15);
-    city->Pursuit.OutcryAfter = 2;
+    city.MostParked = 0;  // these are enough
+    city.GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
+    game::AssetRegistry::GetAssetArrayFrom<game::PrefabHolder>("wrecks", "sedan");  // made before the first one bursts
+}
 
+void AddAircraft(CityAliveManager& city, const Ref<SceneObject>& life) {
+    city.AirVehicleZones = AddFleet("aircraft", Aircraft(), life);
+    const int police = int(city.AirVehicleZones->Presets.size());
+    city.AirVehicleZones->Presets.push_back(SwatHelicopter());
+    city.AirPlanePreset = Group("aeroplanes", {game::GameConstants::PLANE_INDEX}, *city.AirVehicleZones);
+    city.SwatCopterPreset = Group("police helicopters", {police}, *city.AirVehicleZones);
+    city.AeroplaneRunwayTemplate = AddRunwayPlane();
+    city.RunwayPlaneSpawnInterval = 25;
+}
+
+void AddHeroesRoom(const Ref<SceneObject>& life) {
     const Ref<SceneObject> room = engine::NewObject("hero's room", life);
     room->Add<HeroesRoom>();
     const auto place = room->Add<engine::NavAgent>();
     place->Radius = 0.7f;
     place->TurnsItself = place->AvoidsOthers = false;
+}
+
+}  // namespace
+
+void AddPopulation() {
+    const Ref<SceneObject> life = engine::NewObject("city life");
+    const auto city = life->Add<CityAliveManager>();
+    SetSpawners(*city);
+    AddRoadTraffic(*city, life);
+    AddAircraft(*city, life);
+    city->WaterVehicleZones = AddFleet("boats", Boats(), life);
+    city->SpaceTrafficZones = AddFleet("space craft", SpaceCraft(), life);
+    AddRailway();
+    life->Add<DistantTraffic>();
+    life->Add<DistantWalkers>();
+
+    AddBirds(*city, life);
+    AddLooks(*city, life);
+    city->Pedestrain_Controller = PedestrianTemplate();
+    city->PedestrainAlertRadius = game::Within(15);
+    AddHeroesRoom(life);
 
     const auto enemies = life->Add<game::EnemyManager>();
     enemies->BulletTrail = game::GlobalAssets::BulletTracer;
     enemies->ShieldPreset = ShieldTemplate();
 
+    city->Pursuit.OutcryAfter = 2;
     city->Pursuit.HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
     city->Pursuit.HeatZone->Radius = 0;
     city->Pursuit.HeatZone->_2DMode = true;

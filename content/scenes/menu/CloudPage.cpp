@@ -4,6 +4,7 @@
 #include "content/scenes/menu/MenuScene.h"
 #include "content/texts/Texts.h"
 #include "engine/input/Script.h"
+#include "engine/ui/Canvas.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/online/cloud/AuthManager.h"
@@ -12,6 +13,17 @@
 namespace content {
 
 using namespace engine;
+
+/// The keys come to it as soon as it shows. Who has just signed in doesn't want to sign out.
+class TakesKeys : public Component {
+    void OnEnabled() override { _isDue = true; }
+    void OnLateFrame() override {
+        if (!_isDue || !Object()->Get<Button>()->IsReachable()) return;
+        _isDue = false;
+        EventSystem::Select(Object());
+    }
+    bool _isDue = false;
+};
 
 void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     const auto [page, group] = PutMenuPage(screen, "Cloud");
@@ -33,6 +45,7 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
 
     const Panel lines = Menu(words, {TL, 0, 440, 900, 200});
     account->ManualSaveButton = MenuLine(lines, "Save", Say("cloud/save"));
+    account->ManualSaveButton->Object()->Add<TakesKeys>();
     account->LoginOutButton = MenuLine(lines, "Sign in", Say("cloud/sign_in"));
     account->LoginOutLabel = account->LoginOutButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
 

@@ -26,18 +26,27 @@ private:
 };
 
 void PutCredits(const Panel& bar) {
-    const Panel row = bar.Row("Credits", {TR, 64, 50, Fit, 44}, {.Spacing = 14});
+    const Panel row = bar.Row("Credits", {TR, 64, 50, Fit, 60}, {.Padding = {26, 30}, .Spacing = 14});
+    row.Add<Plate>()->Color = Glass;
     row.Icon("Coin", {C, 0, 0, 38, 38}, "credit", Gold);
     row.Text("Amount", {C, 0, 0, Fit, 44}, "", type::Label)->Object()->Add<game::CreditsText>();
 }
 
-/// The cape goes to the lines first: nothing else can be chosen before them.
+/// The cape goes to the lines first: nothing else can be chosen before them. Who left from here finds his place again.
 class WaitsForLines : public Component {
 public:
     Ref<CanvasGroup> Lines;
 
 private:
-    void OnLateFrame() override { Object()->Get<CanvasGroup>()->Interactable = Lines->BlocksPointers; }
+    void OnLateFrame() override {
+        const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
+        const bool waited = !std::exchange(group->Interactable, Lines->BlocksPointers);
+        if (!group->Interactable) return;
+        if (waited && _place) EventSystem::Select(_place);
+        const Ref<SceneObject> selected = EventSystem::Selected();
+        _place = selected && selected->IsBelow(*Object()) ? selected : nullptr;
+    }
+    Ref<SceneObject> _place;
 };
 
 /// A gold point where something waits for him.
@@ -104,7 +113,10 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     play->OnClick.Wire(&menu, &game::MainMenuManager::OpenPlayScreen);
     MenuLine(lines, "Options", Say("tab/options"))->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
     MenuLine(lines, "Language", Say("option/TEXT_LANGUAGE"))->OnClick.Wire([] { OpenLanguageList(); });
-    MenuLine(lines, "Quit", Say("menu/quit"))->OnClick.Wire([] { Application::Quit(); });
+    const auto quit = MenuLine(lines, "Quit", Say("menu/quit"));
+    quit->OnClick.Wire([] { Application::Quit(); });
+    for (const Ref<Button>& line : lines.Object()->InChildren<Button>(true)) line->NextRight = line;
+    for (const Ref<Button>& one : small.Object()->InChildren<Button>(true)) one->NextUp = quit;
     return play;
 }
 

@@ -23,12 +23,11 @@ class ReadWithPage : public Component {
 
 /// Its picture, its headline, what happened.
 void PutArticle(const Panel& words, game::TAVRO_Notice& notice) {
-    const Panel article =
-        words.Column("Article", {TL, 0, 64, 800, 640}, {.Spacing = 14, .Along = 0, .Across = 0, .Stretches = true});
+    const Panel article = words.Column("Article", {C, 0, 0, Fit, Fit}, {.Spacing = 14, .Across = 0, .Stretches = true});
     notice.Announcement = article.Object();
-    const Panel place = article.Group("Picture", {C, 0, 0, 800, 330}), frame = place.Group("Frame", {});
+    const Panel place = article.Group("Picture", {C, 0, 0, 800, 296}), frame = place.Group("Frame", {});
     notice.mediaPlace = place.Object();
-    notice.mediaImage = frame.Picture("Image", {TL, 26, 0, 560, 315}, nullptr);
+    notice.mediaImage = frame.Picture("Image", {TL, 26, 0, 500, 281}, nullptr);
     notice.mediaFrame = frame.Add<CanvasGroup>();
     notice.titleText = Localized(article.Text("Title", {C, 0, 0, Fit, Fit}, "", type::Heading, {.Lines = 3}));
     notice.contentText = Localized(article.Text("Text", {C, 0, 0, Fit, Fit}, "", type::Body, {.Lines = 9}));
@@ -44,17 +43,17 @@ void PutNotice(const Panel& screen, game::MainMenuManager& menu) {
     page.Add<ReadWithPage>();
     PutCape(page);
 
-    const Panel words = Arrives::Put(page, "Words", {L, 150, 0, 900, 900});
-    words.Text("Paper", {TL, 4, 0, 500, 46}, Say("notice/paper"), type::Label, {.Color = Gold});
-    notice->timeText = words.Text("Day", {TL, 560, 0, 240, 46}, "", type::Small,
-                                  {.Color = Glove.WithAlpha(Soft), .Align = TextAlign::Right});
+    const Panel words = Arrives::Put(page, "Words", {L, 150, 0, 800, 900})
+                            .Column("Column", {}, {.Spacing = 18, .Along = 0.5f, .Across = 0, .Stretches = true});
+    const Panel head = words.Row("Head", {C, 0, 0, Fit, 46}, {.Spacing = 28});
+    head.Text("Paper", {C, 0, 0, Fit, 46}, Say("notice/paper"), type::Label, {.Color = Gold});
+    notice->timeText = head.Text("Day", {C, 0, 0, Fit, 46}, "", type::Small, {.Color = Glove.WithAlpha(0.85f)});
     PutArticle(words, *notice);
-    const Panel nothing = words.Group("Nothing", {TL, 0, 62, 800, 300});
-    notice->noAnnouncement = nothing.Object();
-    nothing.Text("Words", {TL, 0, 0, 800, 130}, Say("notice/none"), type::Heading,
-                 {.Lines = 2, .Height = VerticalAlign::Top});
+    notice->noAnnouncement =
+        words.Text("Nothing", {C, 0, 0, Fit, Fit}, Say("notice/none"), type::Heading, {.Lines = 2})->Object();
 
-    const Panel lines = Menu(words, {BL, 0, 0, 900, 170});
+    words.Group("Gap", {C, 0, 0, 0, 20});
+    const Panel lines = Menu(words, {C, 0, 0, Fit, Fit});
     notice->actionButton = MenuLine(lines, "More", "…");
     notice->actionButtonText = notice->actionButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
     notice->actionButton->Object()->SetActive(false);

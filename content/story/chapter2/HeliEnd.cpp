@@ -203,9 +203,13 @@ void HeartsTwo(Screenplay& s, Role& vyrn, Role& olm, Thing& board) {
 
 void SomebodyListens(Screenplay& s, Role& vyrn, Role& olm, Role& mira) {
     s.Sound("air/pass", 0.6f);
-    mira.Looks(Fixed(Deck() + Up * 1.5f)).Feels(Listens, 0);
+    mira.Moves(LowerRoof() + Vec3(0.5f, 0, -1.5f), 340, 0.001f).Feels(Listens, 0);
+    s.Wait(0.01f);
+    mira.Goes(LowerRoof(), 320, 1.1f);
     s.Cut("a yellow coat", OnTheRoofBelow());
-    s.Wait(1.7f);
+    s.Wait(1.1f);
+    mira.Looks(Fixed(Deck() + Up * 1.5f));
+    s.Wait(1.5f);
     s.Cut("where is the other one", OnHim(vyrn));
     vyrn.Lowers(Right, 0.6f).Looks(olm).Feels(Earnest);
     s.Wait(0.5f);

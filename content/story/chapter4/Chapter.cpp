@@ -4,6 +4,7 @@
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "content/story/chapter4/Drawing.h"
+#include "content/story/chapter4/HeldStones.h"
 #include "game/enemies/Nullem.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/story/Chapter4Nullem.h"
@@ -30,6 +31,7 @@ void Furnish(game::Chapter4Nullem& chapter) {
     chapter.NullemParent = fight.All;
     drawing::PutBlanket(fight.All);
     chapter.NullemBoss = fight.Foe;
+    fight.Foe->OnDead.Add(&chapter, [foe = fight.Foe] { HoldStones(foe->Object()->Position()); });
 
     chapter.OnChapterComplete.Wire(&chapter, [] {  // there is rock enough for a suit
         const std::shared_ptr<game::SuitData> stoneHead = SuitCalled("stone-head");

@@ -178,10 +178,10 @@ private:
     /// He came to see them, and the roof is wide.
     engine::Routine ShowsThem() {
         constexpr float Far = 45, Slow = 26, Turns = 130, Lasts = 3.5f;  // metres, m/s, degrees a second, seconds
+        constexpr float Beside = 0.42f;                                  // of their way from him: he would hide them
         for (float left = Lasts; left > 0; co_await engine::NextFrame()) {
             const Vec3 them = _mira->At({0, 1.1f, 0})(Now());
             if (_hasArrived) left -= engine::Time::Delta();
-            constexpr float Beside = 0.42f;  // of their way from him: he would hide them
             const Vec3 way = them - Hero().Position();
             if (glm::length(way) < Far && Speed() < Slow)
                 game::CamControl::Instance()->LeadView(them - glm::cross(Up, way) * Beside, Turns);
@@ -231,13 +231,12 @@ private:
         const Ref<game::SubtitlePlayer> player = game::SubtitlePlayer::Instance();
         if (!player) return;
         if (!byRadio) return void(player->Add(line));
+        constexpr int NamedOnly = -1;  // one doesn't see who speaks
         if (!_radio) _radio = engine::NewObject("his radio", &Hero())->Add<engine::AudioSource>();
-        player->Add(line, _radio, Say("speaker/Mira"), NamedOnly);  // one doesn't see who speaks
+        player->Add(line, _radio, Say("speaker/Mira"), NamedOnly);
     }
 
     engine::Fresh<std::unique_ptr<Screenplay>> _scene;
-    static constexpr int NamedOnly = -1;
-
     Ref<SceneObject> _stage;
     Ref<engine::AudioSource> _radio;
     Role *_mira = nullptr, *_child = nullptr;

@@ -71,8 +71,7 @@ constexpr int SettlingFrames[] = {0, 10, 60};
 
 int Size = 0;  // texels along a side of one map
 GLuint Map = 0, AllLight = 0;
-std::array<GLuint, Layers>
-    Framebuffers{};  // one for each layer: a whole target is cleared in no time, a part of one isn't
+std::array<GLuint, Layers> Framebuffers{};  // a whole target is cleared in no time, a part of one isn't
 
 GLuint NewMap(int size, int layers) {
     GLuint name = 0;

@@ -41,7 +41,7 @@ int RedAt(const detail::VideoReader& reader, int row) {
 }
 
 TEST_F(Films, GiveBackWhatWasWrittenAgainAndAgain) {
-    detail::VideoReader reader(File, Size, true);
+    detail::VideoReader reader({File}, Size, true);
     for (int i = 0; i < Pictures * 3; ++i) {
         SCOPED_TRACE(i);
         reader.Read();
@@ -50,9 +50,10 @@ TEST_F(Films, GiveBackWhatWasWrittenAgainAndAgain) {
         EXPECT_NEAR(RedAt(reader, 4), 0, 8);
         EXPECT_NEAR(reader.Until, (i + 1) / double(Rate), 0.001);
     }
-    detail::VideoReader once(File, Size, false);
-    for (int i = 0; i < Pictures; ++i) once.Read();
+    detail::VideoReader once({File, File}, Size, false);
+    for (int i = 0; i < Pictures * 2; ++i) once.Read();
     EXPECT_FALSE(once.Pixels.empty());
+    EXPECT_NEAR(once.Until, Pictures * 2 / double(Rate), 0.001) << "one film after the other";
     once.Read();
     EXPECT_TRUE(once.Pixels.empty());
 }
@@ -60,7 +61,7 @@ TEST_F(Films, GiveBackWhatWasWrittenAgainAndAgain) {
 TEST_F(Films, PlayWhileTheGameIsPaused) {
     const Ref<VideoPlayer> player = NewObject("film")->Add<VideoPlayer>();
     const auto texture = Texture::Create(Texture::Settings{.Width = Size.x, .Height = Size.y});
-    player->Play(std::make_shared<VideoClip>(File), texture, false);
+    player->Play(std::make_shared<VideoClip>(std::vector{File}), texture, false);
     Time::Scale = 0;
     for (int i = 0; i < 2000 && !player->HasPicture(); ++i) {
         FrameLoop::Run(0.02);

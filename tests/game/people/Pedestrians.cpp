@@ -82,6 +82,8 @@ TEST_F(Pedestrians, DieOnceAndLeaveALimpBody) {
     const auto person = Put({0, 0, 1});
     Steps(5);
     const Ref<SceneObject> object = person->Object();
+    person->ComeIntoView();
+    Steps(5);
     person->TargetCombat->OnHit(10);
     person->TargetCombat->OnHit(10);  // in the same frame
     Steps(100);
@@ -90,6 +92,7 @@ TEST_F(Pedestrians, DieOnceAndLeaveALimpBody) {
     const auto bodies = Scene::All<NPCRagdoll>();
     ASSERT_EQ(bodies.size(), 1u);
     EXPECT_GT(bodies.front()->Hips->Object()->Position().y, -0.2f);
+    EXPECT_FALSE(bodies.front()->MPB.Has("Shown")) << "he was still coming into view, and would stay half there";
 }
 
 TEST_F(Pedestrians, DropBagsThatDontStandOnTheirHandles) {

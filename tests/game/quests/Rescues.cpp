@@ -5,6 +5,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
+#include "game/quests/Onlookers.h"
 #include "game/quests/StuckBetweenInstance.h"
 #include "game/quests/SwimRescueQuest.h"
 #include "game/story/FallingNPCQuest.h"
@@ -76,6 +77,16 @@ TEST_F(Rescues, SwimmersGetEnoughTimeAndTheirLivesBack) {
         EXPECT_EQ(static_cast<AIPedestrianController&>(*swimmer).state, PedestrianState::Locomotion);
         EXPECT_FALSE(City->PedestrianSpawner.IsAutoDestroySkipped(swimmer->Object()));
     }
+}
+
+TEST_F(Rescues, WhoHasOnlyJustComeRunsToTheHeroToo) {
+    const auto crowd = Empty()->Add<Onlookers>();
+    crowd->Invite({20, 0, 0}, Vec3(0), PedestrianPreset::Default);
+    crowd->ComeTo(Vec3(0), 1);
+    Steps(5);
+    const auto people = Scene::All<AIPedestrianController>();
+    ASSERT_EQ(people.size(), 1u);
+    EXPECT_TRUE(people[0]->IsCelebrating());
 }
 
 TEST_F(Rescues, TheStoryHearsOnceHowItEnds) {

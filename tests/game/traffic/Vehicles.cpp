@@ -3,6 +3,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/traffic/AIBoatController.h"
 #include "game/traffic/AIVehicleController.h"
 #include "game/traffic/Course.h"
 #include "game/traffic/FourWheeler.h"
@@ -146,6 +147,25 @@ TEST_F(Traffic, TakeTheirTrailerWithThem) {
     lorry->Destroy();
     Steps(1);
     EXPECT_FALSE(trailer);
+}
+
+TEST_F(Traffic, BoatsGoRoundTheHeroUnlessHeRidesOnThem) {
+    Path->Waypoints = {{0, 0, 0}, {0, 0, 200}, {200, 0, 200}, {200, 0, 0}};
+    const std::pair<Vec3, bool> cases[] = {{{0, 2.2f, 2.2f}, false}, {{0, 1, 20}, true}};  // on its bow; before it
+    for (const auto& [place, isInItsWay] : cases) {
+        const Ref<SceneObject> boat = Instantiate(content::Boats().Templates[1], {Vec3(0), NoRotation});
+        boat->Get<AIBoatController>()->SetWaypoint(Path, 1);
+        const Ref<SceneObject> hero = Block(place, {0.6f, 1.8f, 0.6f});
+        hero->SetLayer(Layers::Hero);
+        bool seesHim = false;
+        for (int i = 0; i < 3; ++i) {
+            Steps(1);
+            seesHim |= boat->Get<AIBoatController>()->obstacleDetected;
+        }
+        EXPECT_EQ(seesHim, isInItsWay) << place.z;
+        DestroyNow(boat);
+        DestroyNow(hero);
+    }
 }
 
 TEST_F(Traffic, NobodyOnTheWaterTurnsBackForAPointThatHeWasLedPast) {

@@ -227,7 +227,7 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     for (const int credits : {0, 500, 250, 100})
         PutChance(chances, credits, rules->ChanceOf(int(std::ranges::find(Prizes, credits) - Prizes)));
     chances.Text("Rules", {C, 0, 0, Fit, Fit}, Say("draw/rules"), type::Small,
-                 {.Color = Glove.WithAlpha(Soft), .Lines = 3});
+                 {.Color = Glove.WithAlpha(0.85f), .Lines = 3});
     draw->Chances = chances.Object();
     const Panel won = Arrives::Put(words, "Won", {TL, 0, 240, 490, 300});
     won.Text("From", {TL, 4, 0, 480, 48}, Say("draw/won"), type::Label, {.Color = Gold});

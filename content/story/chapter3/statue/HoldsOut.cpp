@@ -89,7 +89,8 @@ void HoldsOut::OnStarted() {
 }
 
 void HoldsOut::OnFrame() {
-    constexpr float Stiff = 7, Calms = 1.7f, Still = 0.002f;
+    constexpr float Stiff = 7, Calms = 1.7f, Still = 0.03f;  // a second; degrees
+    constexpr double Often = 0.3;                            // seconds between two of her shadows
     if (!Clock || _forms.empty()) return;
     const double left = Clock->Duration() - Clock->Time();
     if (_jolts < std::size(Jolts) && left < Jolts[_jolts].Left) GiveWay(Jolts[_jolts++]);
@@ -98,26 +99,34 @@ void HoldsOut::OnFrame() {
     // She sways before she holds again.
     _speed += ((wanted - _leans) * Stiff - _speed * Calms) * Time::Delta();
     _leans += _speed * Time::Delta();
-    Stand(_leans, _leans);
+    Stand(_leans);
+    if (Time::Now() < _nextShadow) return;
+    _nextShadow = Time::Now() + Often;
+    Light::RenewShadows();
+}
+
+void HoldsOut::OnDisabled() {
+    Stand(0);
+    Light::RenewShadows();
 }
 
 /// Her sun tilts in her hands, and farther than she does: its ring is seen from everywhere.
-void HoldsOut::Stand(float leans, float sunTilts) const {
+void HoldsOut::Stand(float leans) const {
     const Quat turn = FromEuler(0.35f * leans, 0, leans);
     for (const Ref<SceneObject>& lady : _forms) {
         if (!lady) continue;
         lady->SetLocalRotation(turn);
-        if (const Ref<SceneObject> sun = lady->Find("sun")) sun->SetLocalRotation(FromEuler(0, 0, 1.2f * sunTilts));
+        if (const Ref<SceneObject> sun = lady->Find("sun")) sun->SetLocalRotation(FromEuler(0, 0, 1.2f * leans));
     }
     if (_scars && !_forms.empty() && _forms.front()) _scars->SetPose(_forms.front()->Pose());
-    Light::RenewShadows();
 }
 
 void HoldsOut::GiveWay(const Jolt& jolt) {
     constexpr float LoudWithin = 220, HeardWithin = 1200, Lasts = 7;  // metres, seconds
     Crack(jolt.Towards, jolt.From, jolt.To);
     Crack(jolt.Towards + 14, LerpUnclamped(jolt.From, jolt.To, 0.45f), LerpUnclamped(jolt.From, jolt.To, 0.95f));
-    const Vec3 place = Vec3(0, (jolt.From + jolt.To) / 2, -1650) + FromEuler(0, jolt.Towards, 0) * Vec3(0, 0, 12);
+    const Vec3 place =
+        Vec3(Waist.x, (jolt.From + jolt.To) / 2, Waist.z) + FromEuler(0, jolt.Towards, 0) * Vec3(0, 0, 12);
     for (const Emitter* flies : {&Pieces, &Dust}) {
         const Ref<SceneObject> object = NewObject(flies->Name, Object());
         object->SetPosition(place);

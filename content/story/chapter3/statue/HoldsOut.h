@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
+#include <vector>
+
 namespace engine {
 class Director;
-}
-namespace game {
-class SubtitleData;
 }
 
 namespace content::statue {
@@ -22,14 +21,15 @@ private:
 
     void OnStarted() override;
     void OnFrame() override;
-    void OnDisabled() override { Stand(0, 0); }
+    void OnDisabled() override;
     void GiveWay(const Jolt& jolt);
     void Crack(float towards, float from, float to);
-    void Stand(float leans, float sunTilts) const;
+    void Stand(float leans) const;  // degrees
 
     std::vector<engine::Ref<engine::SceneObject>> _forms;  // of her, from near and from afar
     engine::Ref<engine::SceneObject> _scars;               // stand as she does
     size_t _jolts = 0;
+    double _nextShadow = 0;        // game time
     float _leans = 0, _speed = 0;  // degrees, a second
 };
 
