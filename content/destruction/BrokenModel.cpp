@@ -84,7 +84,7 @@ void BrokenModel::Record(float seconds, Move move) {
 
 void BrokenModel::Burst(float azimuth, float force) {
     const Vec3 ahead(std::sin(azimuth), 0, std::cos(azimuth));
-    RandomSource random(uint64_t(azimuth * 100));
+    RandomSource random(uint64_t(int64_t(azimuth * 100)));
     const auto spread = [&](float most) { return random.Range(-most, most); };
     const float seconds = 3 + 0.3f * (Height() - Ground);  // until all lie still
     Record(seconds, [&](std::vector<Piece>& pieces, int step) {
@@ -113,7 +113,7 @@ void BrokenModel::Topple(float azimuth) {
     const float height = Height();
     float angle = 0.08f, speed = 0.45f / std::sqrt(height / 6);
     const float seconds = 2.6f + 0.8f * std::sqrt(height);
-    RandomSource random(uint64_t(azimuth * 100));
+    RandomSource random(uint64_t(int64_t(azimuth * 100)));
     Record(seconds, [&](std::vector<Piece>& pieces, int) {
         speed += 1.5f * Gravity / height * std::sin(angle) * Step;
         angle += speed * Step;

@@ -79,7 +79,7 @@ Ref<game::SequenceInstance> AddFilm(const Ref<SceneObject>& quest, const char* n
 }
 
 Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {
-    constexpr float Aside = 44, Number = 70, Icon = 44, Both = Number + Icon + 48;  // canvas units
+    constexpr float Aside = 44, Number = 70, Total = 52, Icon = 44, Both = Number + Icon + 48;  // canvas units
     const Panel root(NewTemplate("Incident"));
     root.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 480, 84}.ToPlace());
     root.Add<LayoutElement>()->Set({.Preferred = {480, 84}});
@@ -90,19 +90,26 @@ Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {
         parts->Fill = root.Group("Left", {B, 0, 0, All, 8}).Bar("Bar", {}, Gold);
     }
     float right = Aside;
-    const auto put = [&](const char* name, std::initializer_list<std::string_view> icons, Color color) {
-        const Ref<Text> number =
-            root.Text(name, {R, right, -4, Number, 76}, "", type::Heading, {.Color = color, .Align = TextAlign::Right});
+    const auto put =
+        [&](const Panel& panel, const char* name, std::initializer_list<std::string_view> icons, Color color) {
+        const Ref<Text> number = panel.Text(name, {R, right, -4, Number, 76}, "", type::Heading,
+                                            {.Color = color, .Align = TextAlign::Right});
         for (const std::string_view icon : icons)
-            parts->Stages.push_back(root.Icon("Kind", {R, right + Number + 6, -4, Icon, Icon}, icon, color)->Object());
+            parts->Stages.push_back(panel.Icon("Kind", {R, right + Number + 6, -4, Icon, Icon}, icon, color)->Object());
         right += Both;
         return number;
     };
     if (!bar.Lost.empty()) {
-        parts->Lost = put("Lost", {bar.Lost}, Glove);
+        const Panel lost = root.Group("What is lost", {C, 0, 0, All, All});
+        parts->LostSign = lost.Object();
+        parts->Lost = put(lost, "Lost", {bar.Lost}, Glove);
         parts->Stages.clear();
     }
-    parts->Done = put("Done", bar.Stages, Gold);
+    if (bar.HasTotal) {
+        parts->OfAll = root.Text("Of all", {R, right, -4, Total, 76}, "", type::Heading, {.Color = Gold});
+        right += Total;
+    }
+    parts->Done = put(root, "Done", bar.Stages, Gold);
     return root.Object();
 }
 

@@ -59,6 +59,7 @@ struct IncidentBar {
     std::initializer_list<std::string_view> Stages;  ///< Icons, one after the other. The number to do stands beside.
     std::string_view Lost = {};                      ///< The icon of a second number, which is none to be proud of.
     bool HasTime = true;                             ///< Or a distance.
+    bool HasTotal = false;                           ///< One sees of how many.
 };
 engine::Ref<engine::SceneObject> MakeIncidentBar(const IncidentBar& bar);
 

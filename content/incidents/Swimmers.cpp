@@ -124,7 +124,7 @@ Vec3 OffShore(float direction) {
     while (CityMap::MainShoreDistance(Vec2(way.x, way.z) * out) > -Away) out += Step;
     return way * out + Up * CityMap::SeaLevel;
 }
-constexpr float Directions[] = {12, 66, 116, 152, 166, 199, 246, 298};  // not where pier and bridges are
+constexpr float Directions[] = {66, 116, 152, 166, 199};  // near the hospital, and not where pier and bridges are
 
 void AddTo(game::SideQuestManager& manager) {
     manager.WaterRescuePreset = {"swimmers", "quest", 0};
@@ -136,8 +136,9 @@ void AddTo(game::SideQuestManager& manager) {
 }
 
 Ref<SceneObject> MakeCount() {
-    constexpr Vec2 Size{290, 76};  // canvas units
-    const Ref<SceneObject> bar = MakeIncidentBar({.Stages = {"swim"}, .Lost = "skull", .HasTime = false});
+    constexpr Vec2 Size{342, 76};  // canvas units
+    const Ref<SceneObject> bar =
+        MakeIncidentBar({.Stages = {"swim", "cross"}, .Lost = "skull", .HasTime = false, .HasTotal = true});
     bar->Get<LayoutElement>()->Set({.Preferred = Size});
     return bar;
 }

@@ -92,6 +92,14 @@ static Vec3 AsSteepAsOneLooks(Vec3 way) {
     return flat + Up * std::clamp(way.y, -most, most);
 }
 
+/// What lies far below or above he leaves behind him until it is no steeper than he can look.
+static Vec3 WithRoomToTurn(Vec3 way) {
+    constexpr float Steepest = 0.8f, Far = 60;  // metres up or down for each metre ahead; metres
+    const Vec3 ahead = Camera::Main()->Object()->Forward();
+    const bool isSteep = std::abs(way.y) > std::max(Far, Steepest * std::hypot(way.x, way.z));
+    return isSteep ? Normalised(Vec3(ahead.x, 0, ahead.z)) + Up * std::copysign(Steepest, way.y) : way;
+}
+
 bool Rescuer::FlyTo(Vec3 place, float near) {
     constexpr float Clear = 45, Ahead = 130, Far = 220, Off = 75;  // metres, degrees
     constexpr float Tired = 12, Rested = 60;                       // energy
@@ -105,7 +113,7 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
     const float away = glm::length(way);
     const bool isThere = away < near;
     const Hit wall = Physics::CastRay(Here(), way, std::clamp(away - near, 0.f, Ahead), game::GlobalAssets::GroundMask);
-    const Vec3 aim = AsSteepAsOneLooks(wall ? Vec3(way.x, 0, way.z) / away * Clear + Up * Clear : way);
+    const Vec3 aim = AsSteepAsOneLooks(wall ? Vec3(way.x, 0, way.z) / away * Clear + Up * Clear : WithRoomToTurn(way));
     if (!isThere) Hands.Turn(aim);
     const float off = Angle(Camera::Main()->Object()->Forward(), aim);
     Hands.Hold(Controls::Boost, !isThere && off < Off);

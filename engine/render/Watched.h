@@ -8,7 +8,11 @@ struct Watched {
     static inline Vec3 Place{0};
     static inline float Radius = 0;  ///< Metres around it that stay free; 0: nothing opens.
     static inline float Open = 0;  ///< Metres from the camera, along its way there, in which only the ground is drawn.
-    static void Nobody() { Radius = Open = 0; }
+    static inline bool Floats = false;  ///< Nothing carries him: what is below him opens, too.
+    static void Nobody() {
+        Radius = Open = 0;
+        Floats = false;
+    }
 };
 
 }  // namespace engine

@@ -39,7 +39,7 @@ public:
     Ref<RectTransform> SmallAeroIndicator;  ///< The template of an arrow on it.
     Ref<Transform> QuestTopBar;             ///< Quests and bosses put their bars below it.
 
-    Ref<CanvasGroup> HealthBarCanvas;  ///< All bars of the hero.
+    Ref<CanvasGroup> HealthBarCanvas;  ///< Makes way for the objective; none: there is room for both.
     Ref<Image> HealthFill, EnergyBar;
     Ref<Image> HealthFakeFill;  ///< Shows where health is going while he heals.
     Ref<Image> BarContainer;    ///< Shakes and flashes when energy runs out.

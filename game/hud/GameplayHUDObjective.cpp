@@ -1,4 +1,4 @@
-// The objective comes in from the side, and the hero's bars make way for it.
+// The objective comes in from the side. What stands in its place makes way for it.
 #include "engine/core/Time.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/time/TavroTimeManager.h"

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Rendering.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
@@ -80,6 +81,7 @@ void ScreenMarker::OnStarted() {
     _arrow = parts[1];
     if (const Ref<Image> arrow = _arrow->FirstInChildren<Image>(true)) arrow->Color = Settings->AeroColor;
     _blinker = Marker2D_Blinker::Attach(this, parts[2], Settings->Blinkable);
+    _distance = _root->Get<MarkerDistance>();
     _group = _root->GetOrAdd<CanvasGroup>();
     _group->Interactable = _group->BlocksPointers = false;
     _isShown = _isArrowShown = true;
@@ -133,6 +135,23 @@ void ScreenMarker::UpdateMarker() {
     }
     _root->SetPosition(place);
     FadeNearMiddle(Vec2(place), isInSight);
+    TellDistance(Vec2(place));
+}
+
+void ScreenMarker::TellDistance(Vec2 place) {
+    constexpr float High = 1.6f;  // of the way up to the middle
+    if (!_distance) return;
+    const float metres = Distance(_camera->Object()->Position(), Target->Position());
+    _distance->Show(metres, place.y > High * SCREEN_CENTER.y);
+}
+
+void MarkerDistance::Show(float metres, bool isHighUp) {
+    constexpr float Far = 100, Step = 10, Away = 46;  // metres; canvas units off the icon
+    const int rounded = metres < Far ? 0 : int(Step) * RoundToInt(metres / Step);
+    Plate->SetAnchoredPosition({0, isHighUp ? -Away : Away});
+    if (std::exchange(_shown, rounded) == rounded) return;
+    Plate->Object()->SetActive(rounded > 0);
+    if (rounded > 0) Metres->Set(Concat(rounded, " m"));
 }
 
 void ScreenMarker::FadeNearMiddle(Vec2 place, bool isInSight) {

@@ -9,11 +9,24 @@ namespace engine {
 class Camera;
 class CanvasGroup;
 class Image;
+class RectTransform;
+class Text;
 }  // namespace engine
 
 namespace game {
 
 class Marker2D_Blinker;
+
+/// On the template of a marker that tells how far it is to a place that isn't near.
+class MarkerDistance : public Component {
+public:
+    Ref<RectTransform> Plate;
+    Ref<Text> Metres;
+    void Show(float metres, bool isHighUp);  ///< There it hangs below the icon.
+
+private:
+    int _shown = -1;
+};
 
 /// Shows on the screen where something is, with an arrow at the edge when it is out of sight. It can fill up, blink,
 /// and be a button.
@@ -57,11 +70,13 @@ private:
     void Show(bool shown);
     void ShowArrow(bool shown);
     void FadeNearMiddle(Vec2 place, bool isInSight);
+    void TellDistance(Vec2 place);
     Routine BlinkWhenShown(float delay);
 
     Ref<SceneObject> _root, _arrow;  // on the HUD
     Ref<CanvasGroup> _group;
     Ref<Image> _icon, _fill, _button;
+    Ref<MarkerDistance> _distance;
     Ref<Marker2D_Blinker> _blinker;
     Ref<Camera> _camera;
     std::shared_ptr<const Sprite> _buttonIcon;

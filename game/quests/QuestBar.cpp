@@ -73,8 +73,12 @@ void QuestBar::ShowStatus(int value, bool isAlarming, std::string (*write)(int))
 void QuestBar::ShowDone(int number) {
     if (_parts && _parts->Done) _parts->Done->Set(Concat(number));
 }
+void QuestBar::ShowAll(int number) {
+    if (_parts && _parts->OfAll) _parts->OfAll->Set(Concat("/", number));
+}
 void QuestBar::ShowLost(int number) {
     if (_parts && _parts->Lost) _parts->Lost->Set(Concat(number));
+    if (_parts && _parts->LostSign) _parts->LostSign->SetActive(number > 0);
 }
 void QuestBar::ShowStage(size_t stage) {
     if (!_parts) return;

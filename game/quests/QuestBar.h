@@ -16,7 +16,8 @@ namespace game {
 class QuestBarParts : public Component {
 public:
     Ref<Text> Status;  ///< How much time there is, or how far it is.
-    Ref<Text> Done, Lost;
+    Ref<Text> Done, OfAll, Lost;
+    Ref<SceneObject> LostSign;  ///< Only shows once something is lost.
     Ref<Image> Fill;
     std::vector<Ref<SceneObject>> Stages;  ///< One of them shows: what it is about now.
 };
@@ -36,6 +37,7 @@ public:
     /// radians a second.
     void ShowLead(float metres, float tooFar, float beats);
     void ShowDone(int number);  ///< Or what is left to do.
+    void ShowAll(int number);   ///< Of how many that is.
     void ShowLost(int number);
     void ShowStage(size_t stage);
 

@@ -144,6 +144,7 @@ void SwimRescueQuest::Deliver() {
 void SwimRescueQuest::ShowWayToHospital(bool shown) {
     WorldManager::SetHospitalMarker(shown);
     Rescue::ShowMarker(medicScreenMarker, shown);
+    _rescueBar.ShowStage(shown ? 1 : 0);
 }
 
 void SwimRescueQuest::Forget(size_t index) {
@@ -163,6 +164,7 @@ void SwimRescueQuest::ReleaseSwimmer(const Ref<GenericPedestrian>& swimmer) {
 void SwimRescueQuest::CreateBars() {
     _timerBar.Create(TimerBar);
     _rescueBar.Create(SwimRescueBar);
+    _rescueBar.ShowAll(_madeCount);
     UpdateBar();
 }
 

@@ -17,6 +17,7 @@
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
 #include "game/view/shake/ShakeTransform.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -25,6 +26,7 @@ namespace game {
 static constexpr int ActionShakeLayer = 1;        // of the rig's animator
 static constexpr float ActionShakeIsFast = 1.1f;  // from that wish on
 static constexpr float RestPitch = 5;             // degrees that it looks down from behind him
+static constexpr float Colossal = 20;             // metres: one strikes at a part of him, and wants to see that
 static constexpr std::array<size_t, CamControl::ViewCount> AdditionalValues{4, 0, 6, 0, 2, 2, 0, 2};
 
 static float Folded(float degrees) { return GameUtils::ExactEulerAngles(degrees, true); }
@@ -113,18 +115,34 @@ void CamControl::ApplyPulses() {
 void CamControl::KeepHimInView() {
     constexpr float Radius = 0.75f, InFight = 1.6f;  // metres around his middle
     constexpr float OfGiant = 0.1f;                  // of his height: one hand of a colossus fills the picture
+    constexpr float OfWay = 0.55f, Widens = 25;      // and then the view opens so wide; metres a second
     constexpr float GoneAt = 0.45f, FullAt = 0.9f;   // metres from the camera to the line of his body
     constexpr float Awning = 1.6f, Opens = 40;       // metres before a wall; a second
     const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
     Watched::Place = middle;
     const Ref<Opponent> giant = Opponent::Nearest(middle);
-    Watched::Radius = giant ? std::max(InFight, giant->Height * OfGiant) : Radius;
+    const float least = giant ? std::max(InFight, giant->Height * OfGiant) : Radius;
+    const bool isColossal = giant && giant->Height > Colossal;
+    const float wanted = isColossal && IsBehindLimbs(middle, eye) ? OfWay * Distance(middle, eye) : 0;
+    Watched::Radius = std::max(least, MoveTowards(Watched::Radius, wanted, Widens * Time::Delta()));
+    Watched::Floats = isColossal && _state->state != VyrnState::State::Locomotion;
     const bool isWalledOff = collision.Ignored && collision.Between(middle, eye, collision.Ignored);
     const float open = isWalledOff ? Distance(middle, eye) + Awning : 0;
     Watched::Open = MoveTowards(Watched::Open, open, Opens * Time::Delta());
     const Vec3 along = VyrnController->Head ? VyrnController->Head->Position() - middle : Up * 0.8f;
     const float share = Clamp01(glm::dot(eye - middle, along) / std::max(SquaredLength(along), 1e-4f));
     ShowHero(InverseLerp(GoneAt, FullAt, Distance(eye, middle + along * share)));
+}
+
+/// Limbs of a colossus fill most of the picture, before the hero.
+bool CamControl::IsBehindLimbs(Vec3 hero, Vec3 eye) const {
+    constexpr Vec2 Looks[] = {{0, 0}, {-0.6f, 0}, {0.6f, 0}, {0, -0.35f}, {0, 0.35f}};  // of the way, at the hero
+    const float away = Distance(hero, eye);
+    return std::ranges::count_if(Looks, [&](Vec2 look) {
+               const Vec3 place = hero + (Object()->Right() * look.x + Object()->Up() * look.y) * away;
+               const Vec3 way = eye - place;
+               return bool(Physics::CastRay(place, way, glm::length(way), 1u << Layers::Npc, Triggers::Ignored));
+           }) > int(std::size(Looks)) / 2;
 }
 
 void CamControl::ShowHero(float share) {
@@ -152,8 +170,7 @@ void CamControl::Goal::Take(const ViewProperties& view, Vec2 rates) {
 
 /// Later rules overrule earlier ones, but turns that these asked for have been made.
 void CamControl::UpdateView() {
-    constexpr float Colossal = 20;   // metres: one strikes at a part of him, and wants to see that,
-    constexpr float Behind = 17;     // but from here: nearer, that part would be a wall,
+    constexpr float Behind = 17;     // metres from a part of a colossus: nearer, it would be a wall,
     constexpr float Wide = 68;       // and seen in fewer degrees one couldn't tell which
     constexpr double Lingers = 1.2;  // seconds
     const float velocity = VyrnController->Velocity() + _suddenSmooth;
@@ -180,7 +197,6 @@ void CamControl::UpdateView() {
         goal.Offset *= std::max(Behind / goal.Offset.z, 1.f);
         goal.Fov = std::max(goal.Fov, Wide);
     }
-    if (isColossal) goal.Offset *= FreeOfLimbs(goal.Offset.z);
     if (_centerRequested) {
         TurnYawToward(1.2f);
         PitchToward(200, RestPitch);
@@ -312,14 +328,6 @@ void CamControl::FollowOpponent(Goal& goal) {
     _pitch = MoveTowardsAngle(_pitch, pitch, PitchSpeed * Time::Delta());
     const float off = away > OnTop ? DeltaAngle(_yaw, yaw) : 0;
     if (std::abs(off) > Corner) _yaw += std::copysign(std::min(std::abs(off) - Corner, YawSpeed * Time::Delta()), off);
-}
-
-/// The share of its way behind him that it may go: a limb of a colossus between them would be all that one sees.
-float CamControl::FreeOfLimbs(float behind) const {
-    constexpr float Slim = 1.5f, Nearest = 6;  // metres
-    const Hit limb =
-        Physics::CastSphere(TargetPosition(), Slim, -Object()->Forward(), behind, 1u << Layers::Npc, Triggers::Ignored);
-    return limb ? std::max(limb.Distance, std::min(Nearest, behind)) / behind : 1;
 }
 
 void CamControl::BlendViewProperties(const Goal& goal) {

@@ -119,6 +119,7 @@ private:
     void ApplyPulses();
 
     void KeepHimInView();
+    bool IsBehindLimbs(Vec3 hero, Vec3 eye) const;
     void ShowHero(float share);
 
     void UpdateView();
@@ -127,7 +128,6 @@ private:
     void FollowAction(Goal& goal, float velocity);
     bool HasOpponent();
     void FollowOpponent(Goal& goal);
-    float FreeOfLimbs(float behind) const;
     void BlendViewProperties(const Goal& goal);
     float HeroParameter(Name parameter) const;  // of his animator
 

@@ -14,7 +14,6 @@ using namespace engine;
 
 void PutBars(const Panel& layer, game::GameplayHUD& hud) {
     const Panel group = layer.Group("Bars", {TL, 48, 44, 500, 88});
-    hud.HealthBarCanvas = group.Add<CanvasGroup>();
     const Ref<Plate> frame = group.Plate("Frame", {C, -5, 0, 474, 88}, Glass);
     frame->Material = Material::Create("BarFrame");
     hud.BarContainer = frame;
@@ -46,7 +45,8 @@ class OnLowerEdge : public Component {
 };
 
 void PutObjective(const Panel& layer, game::GameplayHUD& hud) {
-    const Panel place = layer.Group("Objective", {TL, 40, 44, 0, 0});
+    constexpr float BelowBars = 146;  // a fight may begin while he reads
+    const Panel place = layer.Group("Objective", {TL, 40, BelowBars, 0, 0});
     const Panel panel =
         place.Column("Panel", {TL, -560, 0, 468, Fit}, {.Spacing = 4, .Across = 0, .Stretches = true, .Lean = Slope});
     panel.Object()->SetActive(false);  // until it knows its parts

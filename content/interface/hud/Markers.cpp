@@ -71,6 +71,17 @@ Ref<SceneObject> MakeMarker(const char* name) {
     return root.Object();
 }
 
+Ref<SceneObject> MakeMarkerOfPlace() {
+    const Ref<SceneObject> marker = MakeMarker("Marker");
+    const Ref<Plate> plate = Panel(marker).Plate("Distance", {C, 0, -46, 86, 32}, Glass);
+    const auto distance = marker->Add<game::MarkerDistance>();
+    distance->Plate = plate->Object()->Get<RectTransform>();
+    distance->Metres = Panel(Ref<SceneObject>(plate->Object()))
+                           .Text("Metres", {C, 0, 0, All, All}, "", type::Small, {.Align = TextAlign::Center});
+    plate->Object()->SetActive(false);
+    return marker;
+}
+
 constexpr engine::Color Blood = engine::Color::Hex(0xB4101E);
 
 /// In the order of `Deed`.
@@ -186,7 +197,7 @@ std::vector<Ref<SceneObject>> MakeAllInReach() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
-    return {{"on screen", {MakeMarker("Marker")}},
+    return {{"on screen", {MakeMarkerOfPlace()}},
             {"in reach", MakeAllInReach()},
             {"takes aim", {MakeTakesAim()}},
             {"player", {MakePlayer()}},

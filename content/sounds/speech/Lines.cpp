@@ -52,6 +52,7 @@ struct Told {
 const Told Story[] = {
     {1, "LabEnterVoice", Friendly},
     {1, "PissedNow", VeryCalm},
+    {1, "OfCourse", Friendly},
     {1, "WhatAMess", Slowly},
     {2, "AfterSpace", Slowly},
     {2, "Chill", Tired},

@@ -13,6 +13,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/sky/CloudSpawner.h"
+#include "game/sky/TavroSkyControl.h"
 #include "game/story/MainQuestProgress.h"
 
 #include <array>
@@ -92,8 +93,17 @@ class Climb : public Component {
         _hiss->Play();
         _was = Hero().y;
         GatherClouds();
+        ThinAir();
     }
-    void OnDestroyed() override { GatherClouds(); }
+    void OnDestroyed() override {
+        GatherClouds();
+        ThinAir();
+    }
+
+    /// The film takes him the rest of the way, but he sees the sky grow dark; when he is back, as before.
+    void ThinAir() {
+        if (const auto sky = game::TavroSkyControl::Instance()) std::swap(sky->SpaceAtmosphereBlend, _air);
+    }
 
     /// Over his way they lie closer, so that he breaks through some; when he is back, as before.
     void GatherClouds() {
@@ -168,6 +178,7 @@ class Climb : public Component {
     std::array<float, Lumps> _sizes;
     Vec3 _area{560, 0, 560}, _least{110, 70, 110}, _most{260, 150, 260};  // metres, of clouds
     float _ahead = 260;
+    Vec2 _air{NoClouds + 80, 1150};  // metres up
     Ref<AudioSource> _hiss;
     float _was = 0;  // metres up
     enum class Signal : uint8_t { AsItWas, Lost, Back } _signal = Signal::AsItWas;

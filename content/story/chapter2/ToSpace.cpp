@@ -20,8 +20,8 @@ const Mien Wary = Face({{BrowsUp, 30}, {Sad, 10}}), Wonder = Face({{BrowsUp, 46}
            Missing = Face({{Sad, 44}, {BrowsUp, 36}}), Tastes = Face({{Jaw, 62}, {BrowsUp, 40}}),
            Pleased = Face({{Smile, 46}, {Cheeks, 26}, {BrowsUp, 16}});
 
-constexpr float ToSun = 285.8f, Low = 0.135f;              // degrees on the compass; how much it rises for each metre
-constexpr Vec3 Hangs{0, 3200, 0}, Returns{0, 1300, -260};  // he has fallen most of the way
+constexpr float ToSun = 285.8f, Low = 0.135f;  // degrees on the compass; how much it rises for each metre
+constexpr Vec3 Leaves{0, 450, 0}, Hangs{0, 3200, 0}, Returns{0, 1300, -260};  // he has fallen most of the way
 
 /// Ahead is towards the sun.
 Vec3 At(float right, float up, float ahead) { return Hangs + engine::FromEuler(0, ToSun, 0) * Vec3(right, up, ahead); }
@@ -46,13 +46,22 @@ void PutBrood(Screenplay& s) {
 void Write(Screenplay& s) {
     cast::Shell shell(s, At(0, 0, 0), ToSun);
     PutBrood(s);
-    Role& vyrn = s.CastHero(At(2, -70, -40), ToSun);
+    Role& vyrn = s.CastHero(Leaves, ToSun);
     const Point eyes = vyrn.Acts->Eyes();
     Heard& air = s.Sound("air/space", 0.16f, 60, 1, 2);
     Heard& hiss = s.Sound(Make(Hiss()), 1, 60, 1, 0.1f);
 
+    // ---- all of it lies below him ----
+    vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(Leaves + Up * 800.f, ToSun, 2.8f);
+    s.Cut("the city grows small",
+          Frame(vyrn.At({0, 1, 0}), 5.5f).Lens(24).From(ToSun).Above(9).Frame(0.5f, 0.62f).Stop(11).Rises(4));
+    s.Wait(2.6f);
+
     // ---- silence, but for a hiss ----
-    vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(At(0, -1, -20), ToSun, 5.2f);
+    vyrn.Moves(At(2, -70, -40), ToSun, 0.001f);
+    s.Wait(0.01f);
+    s.Sky("Sunset");
+    vyrn.Moves(At(0, -1, -20), ToSun, 5.2f);
     s.Cut("a handful of light",
           Frame(vyrn.At({0, 1, 0}), 9).Lens(24).From(ToSun - 20).Above(9).Frame(0.5f, 0.62f).Stop(11).Rises(-6));
     s.Wait(4);
@@ -159,7 +168,7 @@ void Write(Screenplay& s) {
     s.Silence(air, 1);
 }
 
-const StoryFilm Added{films::ToSpaceKey, Write, {.Sky = "Sunset"}};
+const StoryFilm Added{films::ToSpaceKey, Write, {.Sky = "Morning"}};
 
 }  // namespace
 }  // namespace content

@@ -83,14 +83,16 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
         block.SunColor = Vec4(sun->Color * sun->Intensity);
     }
     if (camera.IsMain && Watched::Radius > 0) {
-        constexpr float Edge = 1.9f;    // of the radius
-        constexpr float Ground = 0.8f;  // metres below him, which stays closed however wide the view opens
+        constexpr float Edge = 1.9f;              // of the radius
+        constexpr float Ground = 0.8f;            // metres below him, which stays closed however wide the view opens
+        constexpr float Beside = 2, Deep = 1000;  // metres before him that stay at most; no ground at all
         const Vec3 way = Watched::Place - camera.Object()->Position();
-        const float far = glm::length(way), before = far - Watched::Radius;
+        const float far = glm::length(way), before = far - std::min(Watched::Radius, Beside);
         const auto cosine = [&](float radius) { return far / std::hypot(far, radius); };
         block.Watched = Vec4(Normalised(way), std::max(before, 0.f));
         block.WatchedEdge = {cosine(Watched::Radius * Edge), cosine(Watched::Radius),
-                             Watched::Place.y - std::min(Watched::Radius / 2, Ground), Watched::Open};
+                             Watched::Place.y - (Watched::Floats ? Deep : std::min(Watched::Radius / 2, Ground)),
+                             Watched::Open};
     }
     const bool flat = environment.Ambient == Environment::AmbientKind::Flat;
     block.AmbientSky = environment.AmbientSky;

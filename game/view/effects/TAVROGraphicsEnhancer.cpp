@@ -67,7 +67,7 @@ void TAVROGraphicsEnhancer::ApplyLook() {
     const Look look{s, std::clamp(s.Contrast + _internalContrast, 0.f, GreatestContrast),
                     std::clamp(s.Saturation + _internalSaturation, -1.5f, GreatestSaturation), FinalBrightness(),
                     s.blackAndWhiteFilter || _internalBlackAndWhite};
-    if (**_applied == look) return;
+    if (*_applied == look) return;
     *_applied = look;
     ++_pushedCount;
 

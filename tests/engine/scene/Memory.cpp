@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 int Taken = 0;
-bool IsCounting = false;
+thread_local bool IsCounting = false;  // what others do meanwhile is no part of the frame
 void Count(const volatile void*, size_t) { Taken += IsCounting; }
 void Ignore(const volatile void*) {}
 

@@ -193,8 +193,11 @@ TEST_F(InPlay, AllPanelsShowTheObjective) {
     Objective::SetData(data);
     EXPECT_EQ(padding().Left, 76);
 
-    GameplayHUD::ShowQuestInstruction();  // the bars make way for four seconds
+    Hud->HealthBarCanvas = Hud->IndicatorPanel->Object()->GetOrAdd<CanvasGroup>();
+    GameplayHUD::ShowQuestInstruction();  // it makes way for four seconds, health doesn't
     Run(0.4f);
+    EXPECT_LT(Hud->QuestInstructionUI->Corners()[2].y,
+              Hud->BarContainer->Object()->Get<RectTransform>()->Corners()[0].y);
     EXPECT_EQ(Hud->HealthBarCanvas->Alpha, 0);
     Run(4.5f);
     EXPECT_EQ(Hud->HealthBarCanvas->Alpha, 1);

@@ -26,5 +26,20 @@ TEST(GraphicsEnhancer, KeepsWhatOptionsAddApartFromItsProfile) {
     DestroyNow(camera);
 }
 
+TEST(GraphicsEnhancer, TellsItsColorsAnewAfterARest) {
+    const Ref<SceneObject> camera = NewObject("camera");
+    const auto enhancer = camera->Add<TAVROGraphicsEnhancer>();
+    enhancer->profile = std::make_shared<GraphicsEnhancerProfile>();
+    const std::shared_ptr<RenderTarget> from = RenderTarget::Create(4, 4), to = RenderTarget::Create(4, 4);
+    enhancer->Draw(from, to);
+    enhancer->Draw(from, to);
+    EXPECT_EQ(enhancer->PushedCount(), 1);
+    enhancer->SetEnabled(false);
+    enhancer->SetEnabled(true);
+    enhancer->Draw(from, to);
+    EXPECT_EQ(enhancer->PushedCount(), 2);
+    DestroyNow(camera);
+}
+
 }  // namespace
 }  // namespace game
