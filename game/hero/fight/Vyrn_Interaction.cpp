@@ -61,12 +61,25 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
                                   FlightCheckMask);
     MeetWallBehindCrown(hit);
     _hero->state->FlightHitObstucle = hit ? hit.Object : PersonAhead();
+    if (hit && IsStuck()) {  // up and over it
+        _wallNormal = -X0Z_Normalize(ahead);
+        _alongWallUntil = Time::Now() + KeepsAlong;
+    }
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
     if (Time::Now() < _alongWallUntil && glm::dot(hit.Normal, _wallNormal) > SameWall)
         _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
     else
         DoWallHit(hit, true);
+}
+
+/// In a corner, say between a pier and an awning, he may meet each wall too aslant to break it, and yet get nowhere.
+bool Vyrn_Interaction::IsStuck() {
+    constexpr float Slow = 4, Patience = 0.25f;  // m/s, seconds
+    const float step = Time::Delta();
+    const bool getsOn = Distance(_transform->Position(), _wasAt) > Slow * step;
+    _stuckFor = getsOn ? 0 : _stuckFor + step;
+    return _stuckFor > Patience;
 }
 
 /// Whom he flies right into; who stands beside his way is only brushed.
