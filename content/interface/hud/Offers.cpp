@@ -57,12 +57,11 @@ static void PutEnergyOffer(const Panel& screen, GameplayAd& offers) {
     PutCape(card);
     offers.UE_Preview = card.Picture("Film", {TL, 84, 56, 480, 270}, nullptr);
     offers.UE_Clip = Preview("turbo");
-    const Panel words = card.Group("Words", {TL, 610, 50, 500, 290});
+    const Panel words = card.Column("Words", {TL, 610, 50, 500, 290}, {.Spacing = 16, .Stretches = true});
     const auto says = card.Add<EnergyWords>();
-    says->Title = Localized(
-        words.Text("Title", {TL, 0, 0, 500, 120}, "", type::Heading, {.Lines = 2, .Height = VerticalAlign::Top}));
-    says->Words = Localized(words.Text("Words", {TL, 0, 130, 500, 150}, "", type::Body,
-                                       {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
+    says->Title = Localized(words.Text("Title", {C, 0, 0, Fit, Fit}, "", type::Heading, {.Lines = 2}));
+    says->Words = Localized(
+        words.Text("Words", {C, 0, 0, Fit, Fit}, "", type::Body, {.Color = Glove.WithAlpha(0.85f), .Lines = 3}));
     const Panel buttons = card.Row("Buttons", {B, 0, 56, Fit, 84}, {.Spacing = 20});
     offers.UE_Back = PutButton(buttons, "No", {C, 0, 0, 480, 84}, Say("offer/no"));
     offers.UE_Back->Shortcut = game::Controls::Back;

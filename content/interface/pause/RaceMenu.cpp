@@ -171,8 +171,10 @@ void PutRaceMenu(game::PauseMenuManager& menu, TraversalChallengeManager& races)
     PutCape(page);
     const Ref<ShowsRace> shows = page.Add<ShowsRace>();
 
-    const Panel words = Arrives::Put(page, "Words", {TL, 92, 130, 860, 140});
-    shows->Name = Localized(words.Text("Name", {TL, 24, 0, 860, 130}, Say("race/canyon"), type::Title));
+    const Panel words = Arrives::Put(page, "Words", {TL, 92, 130, 1060, 140});
+    TextStyle name = type::Title;
+    name.Size *= 0.85f;  // Sunday outings are long words in many languages
+    shows->Name = Localized(words.Text("Name", {TL, 24, 0, 1030, 130}, Say("race/canyon"), name));
 
     const Panel window = Arrives::Put(page, "Levels", {TL, 92, 330, 640, 560}, 0.05f);
     window.Add<Mask>()->Lean = Slope;

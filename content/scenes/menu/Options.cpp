@@ -38,7 +38,9 @@ struct Step {
 Step PutStep(const Panel& page, const char* title, const char* hint, const char* next, bool hasBack) {
     const Panel root = page.Group(title, {});
     const Panel left = root.Group("Words", {L, 150, -10, 900, 860});
-    left.Text("Title", {TL, 0, 0, 900, 130}, Say(title), type::Title);
+    TextStyle question = type::Title;
+    question.Size *= 0.8f;  // it is a whole sentence
+    left.Text("Title", {TL, 0, 0, 1120, 130}, Say(title), question);
     left.Text("Hint", {TL, 4, 140, 860, 50}, Say(hint), type::Body, {.Color = Glove.WithAlpha(0.85f)});
     const Panel buttons = left.Row("Buttons", {BL, 0, 90, Fit, 78}, {.Spacing = 16});
     Step step{root, left, {.Root = root.Object()}};
@@ -79,7 +81,7 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     const auto [page, group] = PutMenuPage(screen, "First setup");
     menu.InitialSetupCanvas = group;
     menu.InitialSetupCameraAnimation = "Menu";
-    page.Plate("Shade", {L, -160, 0, 1250, All}, {.Color = Ink.WithAlpha(0.92f), .Fade = {1, 0, 1, 1}});
+    page.Plate("Shade", {L, -160, 0, 1450, All}, {.Color = Ink.WithAlpha(0.92f), .Fade = {1, 0, 1, 1}});
     PutCape(page);
     page.Object()->SetActive(false);  // until it knows its parts
     const Ref<InitialSetupManager> setup = page.Add<InitialSetupManager>();
