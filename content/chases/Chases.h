@@ -23,6 +23,7 @@ struct Chase {
 
 /// The doctor's helicopter threads the city: below the bridge, through the sundial, under a giraffe, into the sun.
 Chase AddHelicopterChase();
+engine::Ref<engine::SceneObject> DoctorsHelicopter();  ///< A template. Its rotors turn.
 /// The one that flies itself. It takes the same way until somebody breaks it: `body` tells that.
 Chase AddSecondHelicopter(engine::Ref<game::PropDestruction>& body);
 engine::Pose WhereSecondHelicopterStarts();

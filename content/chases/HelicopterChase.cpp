@@ -203,6 +203,8 @@ static Chase Put(const char* name, const EscapeWay& way,
     return {"helicopter", {{2030, 1, -90}, FromEuler(0, -110, 0)}, &way, {-6.6f, -8.2f, -7.9f}, {6.6f, 4, 6.4f}, quest};
 }
 
+Ref<SceneObject> DoctorsHelicopter() { return Helicopter(); }
+
 Chase AddHelicopterChase() {
     const Chase chase = Put("helicopter chase", Way(), [](const Ref<SceneObject>& root) {
         const auto doctor = root->Add<Doctor>();

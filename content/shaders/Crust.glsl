@@ -43,11 +43,11 @@ in vec3 Piece;
 flat in vec3 Whole;
 layout(location = 0) out vec4 Result;
 
-/// The nearest facet, and how far its edge is.
-vec4 Facet(vec3 p) {
+/// The nearest facet, and how far its edge is. It lies in one of 27 cells: who looks at fewer saves the time.
+vec4 Facet(vec3 p, int cells) {
     vec3 cell = floor(p), best = vec3(0);
     float first = 9., second = 9.;
-    for (int i = 0; i < 27; ++i) {
+    for (int i = 0; i < cells; ++i) {
         vec3 other = cell + vec3(i % 3, i / 3 % 3, i / 9) - 1.;
         vec3 way = other + Chances(other + 90.) - p;
         float away = dot(way, way);
@@ -63,7 +63,7 @@ vec4 Facet(vec3 p) {
 
 void main() {
     if (Flown > 0. && distance(Piece, Whole) > .01) discard;                 // what lies between two pieces
-    vec4 facet = Facet(Own * 15.);
+    vec4 facet = Facet(Own * 15., 27);
     vec3 chances = Chances(facet.xyz + 7.), normal = normalize(normalize(Normal) + (chances - .5) * .5);
     float away = distance(Own, Touch.xyz) + .10 * (chances.x - .5), grown = Touch.w - away;
     if (grown < 0.) discard;
@@ -80,7 +80,8 @@ void main() {
     color *= 1. - .45 * seam;
     color += vec3(.42, .14, 1.) * (young * 2.6 + seam * (.12 + young * 3.));
     // Two cracks of three in the stone stay shut.
-    float runs = Facet(Own * 5. + 3.).w + .05 * (Facet(Own * 23.).w - .3);
+    int cells = Cracked > 0. ? 27 : 1;
+    float runs = Facet(Own * 5. + 3., cells).w + .05 * (Facet(Own * 23., cells).w - .3);
     float open = smoothstep(.05, .012, runs) * smoothstep(0., .06, Cracked - distance(Own, Touch.xyz) - .05 * chances.z);
     color = mix(color, vec3(3.4, 1.1, 2.6) * (.5 + 2.5 * Beat), open);
     color += vec3(.5, .2, .7) * (Beat * .25 * step(.001, Cracked) * exp(-3. * distance(Own, Touch.xyz)));

@@ -21,7 +21,9 @@ void main() {
     vec3 along = vec3(cos(turn), 0., sin(turn)), up = vec3(0, 1, 0), across = cross(up, along);
     vec3 side = across * cos(rolls) + up * sin(rolls);
     On = Uv * 2. - 1.;
-    float size = .085 + .05 * other;
+    // From afar there are fewer and larger ones, which cover as much.
+    float stays = clamp(25. / distance(at, Eye.xyz), .2, 1.);
+    float size = (.085 + .05 * other) * inversesqrt(stays) * step(fract(one * 7. + other * 13.), stays);
     Place = at + (along * On.y + side * On.x * .62) * size;
     Normal = normalize(cross(side, along));
     Paint = mix(mix(vec3(.20, .42, .06), vec3(.48, .60, .10), one), vec3(.85, .52, .10), step(.86, third));

@@ -6,6 +6,7 @@
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "content/story/chapter1/park/Park.h"
+#include "content/story/chapter1/park/Way.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/story/Chapter1Prologue.h"
@@ -46,6 +47,7 @@ void Furnish(game::Chapter1Prologue& chapter) {
     Tell(chapter);
     if (chapter.ResumeStep() <= int(game::PrologueStep::LabTutorial)) OpenLaboratory(chapter);
     chapter.FlightToPart = Region("above park", 110);
+    park::PutWay(chapter.Object());
     chapter.SkinlessMutant = PutMutant({park::Mutant, engine::FromEuler(0, 180, 0)}).Foe;
 }
 const Chapter Added{&Furnish};

@@ -50,9 +50,10 @@ void OneSmallBite(Screenplay& s, Role& vyrn, Thing& cone) {
     s.Cut("out of the pupil", Frame(Fixed(PupilsRim() + Up * 0.12f), 1.25f)
                                   .Lens(35)
                                   .From(104)
-                                  .Above(0.05f)
+                                  .Above(-0.095f)  // he rises before the sky, not before the dark roof
                                   .Frame(0.28f, 0.25f)
                                   .Stop(4)
+                                  .Lit(140, 25, Sun, 0.9f)
                                   .Pushes(0.05f)
                                   .Pull(2.5f, vyrn.Acts->Eyes()));
     s.Wait(1.4f);  // out of the black

@@ -18,6 +18,7 @@
 #include "game/view/CameraFeel.h"
 
 #include <algorithm>
+#include <cfloat>
 
 namespace game {
 
@@ -181,14 +182,37 @@ bool Vyrn_Combat::IsOccluded(Vec3 point, const Ref<Collider>& collider) const {
 
 // ---- the dash ----
 
+static bool IsBeforeWall(const Transform& hero) {
+    constexpr float InTheWay = 4;  // metres: his step and his arm
+    return bool(Physics::CastRay(hero.Position(), hero.Forward(), InTheWay, GlobalAssets::GroundMask));
+}
+
+/// Wherever he looks: whoever has robbers behind him and a shop before him means the robbers.
+static Ref<VyrnCombatTarget> NearestFoe(std::span<const Ref<Collider>> around, Vec3 here) {
+    constexpr float Beside = 0.5f;  // metres
+    Ref<VyrnCombatTarget> nearest, target;
+    float least = FLT_MAX;
+    for (const Ref<Collider>& collider : around) {
+        if (!VyrnCombatTarget::TryGetTarget(collider, target) || target->DontSnap || target->Priority < 0) continue;
+        const float away = glm::length(X0Z(target->Object()->Position() - here));
+        if (away < Beside || away >= least) continue;
+        least = away;
+        nearest = target;
+    }
+    return nearest;
+}
+
 void Vyrn_Combat::TryMoveToTarget(bool charged) {
     if (const Ref<VyrnCombatTarget> target = FindClosestTarget()) {
         MoveToTarget(target, DashSpeed, DashTime);
         _hero->state->LastCombatTarget = _aim = target;
         return;
     }
+    const Vec3 here = _transform->Position();
     _aim = nullptr;
     _hero->Locomotion.RotateForwardToCamera(0);
+    if (const Ref<VyrnCombatTarget> foe = IsBeforeWall(*_transform) ? NearestFoe(_found, here) : nullptr)
+        _hero->SetRotationForced(LookRotation(X0Z(foe->Object()->Position() - here)));
     if (charged || !std::exchange(_hasStepped, true))  // else he would slide down the street
         _hero->AddForce(_transform->Forward() * (charged ? ChargedStepAhead : StepAhead));
 }

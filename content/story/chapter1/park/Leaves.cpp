@@ -3,6 +3,8 @@
 #include "engine/core/Time.h"
 #include "engine/render/MeshRenderer.h"
 
+#include <array>
+
 namespace content::park {
 
 using engine::Vec2, engine::Vec3, engine::Vec4, staging::Chance;
@@ -32,25 +34,36 @@ Leaves::Leaves(staging::Screenplay& s, Vec3 middle, float reach, float high, int
     });
 }
 
+/// The smallest triangle round a leaf: the shader cuts it out.
+static void AddLeaf(engine::MeshData& mesh, Vec3 at) {
+    const auto first = uint32_t(mesh.Positions.size());
+    for (const Vec2& corner : {Vec2(-0.055f, 0), Vec2(0.5f, 1.45f), Vec2(1.055f, 0)})
+        mesh.Positions.push_back(at), mesh.Uvs.push_back(corner), mesh.Normals.push_back(engine::Up);
+    mesh.AddTriangle(first, first + 1, first + 2);
+}
+
 engine::Ref<Leaves::Rain> Leaves::Hang(Vec3 middle, float reach, float high, int count, Vec3 one) {
-    engine::MeshData mesh;
+    constexpr int Side = 8;  // plots along a side: one sees only some of them at a time
+    std::array<engine::MeshData, size_t(Side * Side)> plots;
     for (int i = 0; i < count; ++i) {
         const float away = reach * std::sqrt(Chance(i)), angle = engine::Pi * 2 * Chance(i, 1);
         const Vec3 at =
             i == 0 ? one : middle + Vec3(away * std::sin(angle), 0.4f + high * Chance(i, 2), away * std::cos(angle));
-        const auto first = uint32_t(mesh.Positions.size());
-        for (const Vec2& corner : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)})
-            mesh.Positions.push_back(at), mesh.Uvs.push_back(corner), mesh.Normals.push_back(engine::Up);
-        mesh.AddTriangle(first, first + 1, first + 2), mesh.AddTriangle(first, first + 2, first + 3);
+        const Vec3 plot = glm::clamp((at - middle) / reach * 0.5f + 0.5f, 0.f, 0.999f) * float(Side);
+        AddLeaf(plots[size_t(int(plot.x) * Side + int(plot.z))], at);
     }
-    const auto leaves = engine::NewObject("leaves")->Add<engine::MeshRenderer>();
-    leaves->Mesh = engine::Mesh::Create(std::move(mesh), "leaves");
     const auto material = engine::Material::Create("HangingLeaves");
     material->TwoSided = true;
     material->Set("Ground", middle.y);
-    leaves->Materials = {material};
-    leaves->CastShadows = engine::Shadows::Off;
-    const auto rain = leaves->Object()->Add<Rain>();
+    const auto leaves = engine::NewObject("leaves");
+    for (engine::MeshData& plot : plots) {
+        if (plot.Positions.empty()) continue;
+        const auto shown = engine::NewObject("plot", leaves)->Add<engine::MeshRenderer>();
+        shown->Mesh = engine::Mesh::Create(std::move(plot), "leaves");
+        shown->Materials = {material};
+        shown->CastShadows = engine::Shadows::Off;
+    }
+    const auto rain = leaves->Add<Rain>();
     rain->Drawn = material, rain->Touched = Vec4(one, -1e9f);
     return rain;
 }
