@@ -90,11 +90,27 @@ void ScreenMarker::OnStarted() {
     _blinksWhenShown = Settings->BlinkOnStart;
 }
 
+/// What an incident counts stands at the top, in the middle: markers of what lies above him or behind him hang below
+/// it.
+static Vec2 BelowTopBars(const GameplayHUD& hud, Vec2 place) {
+    constexpr float Room = 0.8f;  // of the edge's
+    if (!hud.QuestTopBar) return place;
+    for (const SceneObject* const bar : hud.QuestTopBar->Children()) {
+        const Ref<RectTransform> board = bar->Get<RectTransform>();
+        if (!board || !bar->IsActive()) continue;
+        const auto corners = board->Corners();
+        const Vec2 room(Room * ScreenMarker::SCREEN_EDGE), low = corners[0] - room, high = corners[2] + room;
+        if (place.x > low.x && place.x < high.x && place.y > low.y) return {place.x, low.y};
+    }
+    return place;
+}
+
 /// At the window's edge the hero's bars and the map are in the way: a marker slides along the edge until it is beside
 /// them.
 Vec2 ScreenMarker::BesideHud(Vec2 place) {
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     const bool isAtSide = std::abs(place.x - SCREEN_CENTER.x) >= SCREEN_BOUNDS.x - 1;
+    if (hud && !isAtSide) place = BelowTopBars(*hud, place);
     if (hud && hud->BarContainer) {
         const auto corners = hud->BarContainer->Object()->Get<RectTransform>()->Corners();
         const Vec2 room(0.6f * SCREEN_EDGE), low = corners[0] - room, high = corners[2] + room;
