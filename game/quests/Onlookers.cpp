@@ -51,7 +51,7 @@ void Onlookers::Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who) {
 
 /// On the deck of its roof; in the yard if there is none.
 void Onlookers::ExpectAtHospital(Vec3 hero) {
-    constexpr float Above = 200, Beyond = 1, Beside = 1.5f;  // metres
+    constexpr float Above = 200, Beyond = 6, Beside = 1.5f;  // metres
     const Ref<Transform> hospital = WorldManager::HospitalPoint();
     if (!hospital) return;
     const Vec3 middle = hospital->Position();
