@@ -90,19 +90,17 @@ void ScreenMarker::OnStarted() {
     _blinksWhenShown = Settings->BlinkOnStart;
 }
 
-/// What an incident counts stands at the top, in the middle: markers of what lies above him or behind him hang below
-/// it.
-static Vec2 BelowTopBars(const GameplayHUD& hud, Vec2 place) {
-    constexpr float Room = 0.8f;  // of the edge's
-    if (!hud.QuestTopBar) return place;
-    for (const SceneObject* const bar : hud.QuestTopBar->Children()) {
-        const Ref<RectTransform> board = bar->Get<RectTransform>();
-        if (!board || !bar->IsActive()) continue;
-        const auto corners = board->Corners();
-        const Vec2 room(Room * ScreenMarker::SCREEN_EDGE), low = corners[0] - room, high = corners[2] + room;
-        if (place.x > low.x && place.x < high.x && place.y > low.y) return {place.x, low.y};
+/// Below what an incident or a boss shows at the upper edge.
+static float BelowBars(const GameplayHUD& hud, Vec2 place, float room) {
+    if (!hud.QuestTopBar) return place.y;
+    for (const SceneObject* bar : hud.QuestTopBar->Children()) {
+        const Ref<RectTransform> rect = bar->Get<RectTransform>();
+        if (!rect || !bar->IsActive()) continue;
+        const auto corners = rect->Corners();
+        if (place.x > corners[0].x - room && place.x < corners[2].x + room)
+            place.y = std::min(place.y, corners[0].y - room);
     }
-    return place;
+    return place.y;
 }
 
 /// At the window's edge the hero's bars and the map are in the way: a marker slides along the edge until it is beside
@@ -110,7 +108,6 @@ static Vec2 BelowTopBars(const GameplayHUD& hud, Vec2 place) {
 Vec2 ScreenMarker::BesideHud(Vec2 place) {
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     const bool isAtSide = std::abs(place.x - SCREEN_CENTER.x) >= SCREEN_BOUNDS.x - 1;
-    if (hud && !isAtSide) place = BelowTopBars(*hud, place);
     if (hud && hud->BarContainer) {
         const auto corners = hud->BarContainer->Object()->Get<RectTransform>()->Corners();
         const Vec2 room(0.6f * SCREEN_EDGE), low = corners[0] - room, high = corners[2] + room;
@@ -149,13 +146,15 @@ void ScreenMarker::UpdateMarker() {
         place = Vec3(BesideHud(Vec2(edge.Position)), 0);
         _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
     }
+    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance())
+        place.y = BelowBars(*hud, Vec2(place), 0.8f * SCREEN_EDGE);
     _root->SetPosition(place);
     FadeNearMiddle(Vec2(place), isInSight);
     TellDistance(Vec2(place));
 }
 
 void ScreenMarker::TellDistance(Vec2 place) {
-    constexpr float High = 1.6f;  // of the way up to the middle
+    constexpr float High = 1.4f;  // of the way up to the middle
     if (!_distance) return;
     const float metres = Distance(_camera->Object()->Position(), Target->Position());
     _distance->Show(metres, place.y > High * SCREEN_CENTER.y);
