@@ -54,11 +54,6 @@ void Vyrn_Interaction::BreakThingsPassed() {
         if (thing.Object) EnvironmentDamage(thing, false);
 }
 
-static bool IsOfCrown(const Hit& hit) {
-    const Ref<SingleBuilding> building = hit.Object->InParents<SingleBuilding>();
-    return building && building->Crown && hit.Collider == building->Crown;
-}
-
 void Vyrn_Interaction::FrontSurfaceCheck() {
     if (_lockUntil > Time::Now()) return;
     const Vec3 ahead = _transform->Forward(), from = _transform->Position() - ahead * FrontSurfaceCheckRadius;
@@ -72,7 +67,7 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     }
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
-    if (Time::Now() < _alongWallUntil && (glm::dot(hit.Normal, _wallNormal) > SameWall || IsOfCrown(hit)))
+    if (Time::Now() < _alongWallUntil && glm::dot(hit.Normal, _wallNormal) > SameWall)
         _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
     else
         DoWallHit(hit, true);
@@ -114,8 +109,8 @@ std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) c
 
 /// Piers, balconies and awnings give way with the wall that they stand before; the rest of a crown holds like a wall.
 void Vyrn_Interaction::MeetWallBehindCrown(Hit& hit) const {
-    if (!hit || !IsOfCrown(hit)) return;
-    const Ref<SingleBuilding> building = hit.Object->InParents<SingleBuilding>();
+    const Ref<SingleBuilding> building = hit ? hit.Object->InParents<SingleBuilding>() : nullptr;
+    if (!building || !building->Crown || hit.Collider != building->Crown) return;
     building->FindWallBehind(_transform->Forward(), hit.Point, hit.Normal);
     hit.Object = building->Object();
 }
