@@ -115,7 +115,7 @@ Vec2 ScreenMarker::BesideHud(Vec2 place) {
         if (isBehind) return isAtSide ? Vec2(place.x, low.y) : Vec2(high.x, place.y);
     }
     if (hud && hud->GameplayMinimap) {
-        constexpr float Room = 1.35f;  // of the map's radius
+        constexpr float Room = 1.6f;  // of the map's radius
         const auto corners = hud->GameplayMinimap->Object()->Get<RectTransform>()->Corners();
         const Vec2 middle = (corners[0] + corners[2]) / 2.f, off = glm::abs(place - middle);
         const float radius = Room * (corners[2].x - corners[0].x) / 2;
