@@ -6,6 +6,7 @@
 #include "content/sounds/SoundLibrary.h"
 #include "content/tables/News.h"
 #include "content/texts/Texts.h"
+#include "engine/core/Random.h"
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/OnlyRun.h"
@@ -22,6 +23,7 @@
 #include <clocale>
 #include <cstdio>
 #include <optional>
+#include <random>
 #include <stdexcept>
 
 namespace {
@@ -74,6 +76,7 @@ int RunInWindow(const engine::Driver::Settings& settings) {
         TellThatItRuns();
         return EXIT_FAILURE;
     }
+    engine::Random::Seed(std::random_device()());  // else each evening would begin like the one before
     Run(settings);
     return EXIT_SUCCESS;
 }

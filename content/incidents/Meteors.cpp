@@ -20,6 +20,7 @@
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/quests/HousesAround.h"
 #include "game/quests/MeteorInstance.h"
 #include "game/quests/MeteorQuest.h"
 #include "game/quests/Onlookers.h"
@@ -114,7 +115,8 @@ class Announces : public Component {
 };
 
 Ref<SceneObject> MakeMeteor(float size) {
-    constexpr float Size = 3.2f, Mass = 5000, Holds = 70;  // metres, kg; health: less than a second of his beam
+    constexpr float Size = 3.2f, Flames = 8, Mass = 5000;  // metres, kg
+    constexpr float Holds = 70;                            // health: less than a second of his beam
     const Ref<SceneObject> object = NewTemplate("meteor");
     object->SetLocalScale(size);
     const Looks looks = AddLooks(object);
@@ -126,7 +128,11 @@ Ref<SceneObject> MakeMeteor(float size) {
     const auto target = object->Add<game::VyrnCombatTarget>();
     target->Health = Holds * size;
     target->Priority = 2;
-    object->Add<game::VyrnLaserTarget>()->SyncWithVyrnCombat = true;
+    const auto burns = object->Add<game::VyrnLaserTarget>();
+    burns->SyncWithVyrnCombat = burns->IncludeChildColliders = true;
+    const auto flames = looks.Stone->Add<SphereCollider>();  // no eye follows a small thing that is so fast
+    flames->SetRadius(Flames);
+    flames->SetTrigger(true);
 
     const auto meteor = object->Add<game::MeteorInstance>();
     meteor->ExplodeParticle = {"meteors", "bursts", 0};
@@ -244,6 +250,18 @@ void WithTheFirst(staging::Screenplay& s) {
     s.Wait(3.2f);
 }
 
+/// From where one sees a place in the sky past the towers, so far off and so far below it; best from that side.
+float FreeSide(Vec3 place, float compass, float away, float below) {
+    constexpr float Room = 30;  // metres beside the camera
+    for (const float turn : {0.f, 15.f, -15.f, 30.f, -30.f, 45.f, -45.f, 60.f, -60.f, 90.f, -90.f}) {
+        const Vec3 eye = place + FromEuler(0, compass + turn, 0) * Forward * away - Up * below;
+        float free = Distance(eye, place);
+        if (!game::HousesAround::At(eye, Room) && !game::HousesAround::OnWay(eye, Normalised(place - eye), free))
+            return compass + turn;
+    }
+    return compass;
+}
+
 /// From a street of that quarter: they come straight towards us.
 void FromBelow(staging::Screenplay& s) {
     const auto quest = Scene::First<game::MeteorQuest>();
@@ -252,10 +270,11 @@ void FromBelow(staging::Screenplay& s) {
     const Vec3 middle = sky.Position + sky.Rotation * Forward * 200.f;
     for (const Vec3 stone : {Vec3(0, 0, 0.2f), Vec3(70, 40, 0.8f), Vec3(-60, 60, 1.1f), Vec3(-20, -50, 1.7f)})
         Falls(s, sky, {stone.x, stone.y}, stone.z);
-    s.Cut("below it", staging::Frame([middle](float) { return middle; }, 190)
+    constexpr float Tall = 190, Below = 150;  // metres; with this lens it is as far off as it is tall
+    s.Cut("below it", staging::Frame([middle](float) { return middle; }, Tall)
                           .Lens(24)
-                          .From(CompassOf(sky.Rotation * Forward))
-                          .Above(-150)
+                          .From(FreeSide(middle, CompassOf(sky.Rotation * Forward), Tall, Below))
+                          .Above(-Below)
                           .Frame(0.5f, 0.55f)
                           .Pushes(0.05f)
                           .Shaky(0.6f)

@@ -12,6 +12,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/people/AIPedestrianController.h"
+#include "game/quests/BuildingFireQuest.h"
 #include "game/quests/CrimeThugQuest.h"
 #include "game/quests/StuckBetweenInstance.h"
 #include "game/quests/StuckBetweenQuest.h"
@@ -154,13 +155,14 @@ void Watch(float before, float above) {
     game::CamControl::Instance()->SuddenCenter();
 }
 
-/// From when he comes.
+/// From when he comes; a fire doesn't wait for him.
 void HaveLittleTime() {
     constexpr float Little = 6;  // seconds
     const Ref<game::QuestInstance> quest = Rescuer::Quest();
     if (!quest) return;
     if (const auto stones = quest->Object()->Get<game::StuckBetweenQuest>()) stones->questTimer = Little;
     if (const auto swimmers = quest->Object()->Get<game::SwimRescueQuest>()) swimmers->questTimer = Little;
+    if (const auto fire = quest->Object()->Get<game::BuildingFireQuest>()) fire->RemainingTime = Little;
 }
 
 const struct Views : Referable {

@@ -1,4 +1,5 @@
-// Nullite weakens him: its crystals grow in from the edges of the picture. First.a: how far.
+// Nullite weakens him: its crystals grow in from the edges of the picture. First.a: how far. In a fight beside it they
+// keep to the edge; who is trapped looks out between them.
 #include "shared/Interface.glsl"
 #fragment
 vec4 Shade() {
@@ -13,7 +14,8 @@ vec4 Shade() {
     }
     vec2 edge = abs(P) / Size * 2.;
     float reach = max(edge.x, edge.y) + .25 * edge.x * edge.y + .3 * (tone - .5);
-    float grown = smoothstep(1.06 - .42 * First.a, 1.2 - .42 * First.a, reach);
+    float inward = .42 * First.a * First.a;
+    float grown = smoothstep(1.06 - inward, 1.2 - inward, reach);
     float rim = 1. - smoothstep(.0, .06, second - nearest);
     vec3 color = mix(vec3(.2, .09, .42), vec3(.54, .28, 1.), tone * .7 + rim * .5);
     return vec4(color, grown * (.5 + .3 * tone + .3 * rim));

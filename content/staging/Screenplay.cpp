@@ -198,7 +198,7 @@ void Role::Says(std::string_view key, std::string text, std::vector<Do> during, 
     const auto line = In->Spoken(key, text, Voiced(text, mood, louder));
     const float from = In->Now, length = In->LengthOf(*line->audioClip);
     if (!ByRadio && !In->IsRehearsal()) Acts->Say({from, length, Lips(*line->audioClip)});
-    Lines.push_back({from, from + length, {line}});
+    Lines.push_back({from, from + length, {line, ByRadio && NameText ? content::Say(NameText) : nullptr}});
     for (size_t i = 0; i < std::min(marks.size(), during.size()); ++i) {
         In->Now = from + length * marks[i] / float(text.size());
         during[i]();

@@ -77,6 +77,7 @@ public:
     float Weight = 0;
     std::string Soles = "hero/step-stone-";  ///< What his steps sound like: five of them.
     bool ByRadio = false;                    ///< A small loudspeaker speaks for him: his lips don't move.
+    const char* NameText = nullptr;          ///< Stands before what he says by radio.
 
     /// How it sounds when he says that.
     std::shared_ptr<engine::SoundClip> Voiced(const std::string& text, const speech::Mood& mood, float louder) const;

@@ -148,7 +148,7 @@ private:
     enum Step { Calls, Way };
 
     void OnFrame() override {
-        constexpr float Day = 24, Past = 0.5f, Takes = 12;  // hours; seconds of his way
+        constexpr float Day = 24, Past = 0.5f, Hurries = 0.12f;  // hours; a second: no shadow may race
         const Ref<game::TavroSkyControl> sky = game::TavroSkyControl::Instance();
         if (!sky || !Chapter->IsRunning() || Chapter->CurrentStep > Way) return;
         if (game::VyrnState::Instance()->cutsceneMode) return;
@@ -156,12 +156,10 @@ private:
         const float missing = Repeat(Hour - sky->timeline, Day);
         const bool goesOnHere = before < 0 && _step == Way;  // on another day
         if (goesOnHere || missing > Day - Past) return void(sky->timeline = Hour);
-        if (_step == Way && before != Way) _hurries = missing / Takes;
-        if (_step == Way) sky->timeline = Repeat(sky->timeline + std::min(_hurries * Time::Delta(), missing), Day);
+        if (_step == Way) sky->timeline = Repeat(sky->timeline + std::min(Hurries * Time::Delta(), missing), Day);
     }
 
     int _step = -1;
-    float _hurries = 0;  // hours a second
 };
 
 }  // namespace

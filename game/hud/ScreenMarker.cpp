@@ -90,6 +90,19 @@ void ScreenMarker::OnStarted() {
     _blinksWhenShown = Settings->BlinkOnStart;
 }
 
+/// Below what an incident or a boss shows at the upper edge.
+static float BelowBars(const GameplayHUD& hud, Vec2 place, float room) {
+    if (!hud.QuestTopBar) return place.y;
+    for (const SceneObject* bar : hud.QuestTopBar->Children()) {
+        const Ref<RectTransform> rect = bar->Get<RectTransform>();
+        if (!rect || !bar->IsActive()) continue;
+        const auto corners = rect->Corners();
+        if (place.x > corners[0].x - room && place.x < corners[2].x + room)
+            place.y = std::min(place.y, corners[0].y - room);
+    }
+    return place.y;
+}
+
 /// At the window's edge the hero's bars and the map are in the way: a marker slides along the edge until it is beside
 /// them.
 Vec2 ScreenMarker::BesideHud(Vec2 place) {
@@ -102,7 +115,7 @@ Vec2 ScreenMarker::BesideHud(Vec2 place) {
         if (isBehind) return isAtSide ? Vec2(place.x, low.y) : Vec2(high.x, place.y);
     }
     if (hud && hud->GameplayMinimap) {
-        constexpr float Room = 1.35f;  // of the map's radius
+        constexpr float Room = 1.6f;  // of the map's radius
         const auto corners = hud->GameplayMinimap->Object()->Get<RectTransform>()->Corners();
         const Vec2 middle = (corners[0] + corners[2]) / 2.f, off = glm::abs(place - middle);
         const float radius = Room * (corners[2].x - corners[0].x) / 2;
@@ -133,13 +146,15 @@ void ScreenMarker::UpdateMarker() {
         place = Vec3(BesideHud(Vec2(edge.Position)), 0);
         _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
     }
+    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance())
+        place.y = BelowBars(*hud, Vec2(place), 0.8f * SCREEN_EDGE);
     _root->SetPosition(place);
     FadeNearMiddle(Vec2(place), isInSight);
     TellDistance(Vec2(place));
 }
 
 void ScreenMarker::TellDistance(Vec2 place) {
-    constexpr float High = 1.6f;  // of the way up to the middle
+    constexpr float High = 1.4f;  // of the way up to the middle
     if (!_distance) return;
     const float metres = Distance(_camera->Object()->Position(), Target->Position());
     _distance->Show(metres, place.y > High * SCREEN_CENTER.y);

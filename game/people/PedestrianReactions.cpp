@@ -211,6 +211,7 @@ void AIPedestrianController::Celebrate(Vec3 at, float seconds) {
     _celebrates = true;
     _celebratesAt = at;
     _celebratesUntil = Time::Now() + double(seconds);
+    _decisionTimer = Random::Range(0.7f, 1.f);  // off at once, and not all in the same step
 }
 
 void AIPedestrianController::KeepCelebrating() {

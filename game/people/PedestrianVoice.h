@@ -29,6 +29,7 @@ public:
     Lines CursingAloft;       ///< While he flies. None: like those before.
     Lines Thanking;           ///< Praise for deeds.
     Lines Panicing;
+    Lines Relieved;                                 ///< Of whom he has just saved.
     Lines Alarming;                                 ///< Of who calls the police.
     std::vector<Lines> AfterChapters;               ///< What one tells him once that chapter of the story is over.
     std::vector<std::shared_ptr<SoundClip>> Grunt;  ///< Without words.
@@ -42,6 +43,7 @@ public:
     std::shared_ptr<SubtitleData> CurseAloft() {
         return CursingAloft.empty() ? Curse() : Next(_curseAloft, CursingAloft);
     }
+    std::shared_ptr<SubtitleData> Relief() { return Next(_relief, Relieved); }
     std::shared_ptr<SubtitleData> Panic() { return Next(_panic, Panicing); }
     std::shared_ptr<SubtitleData> Alarm() { return Next(_alarm, Alarming); }
     /// About one of the first so many chapters, mostly the latest.
@@ -52,7 +54,7 @@ private:
     using Bag = ShuffleBag<std::shared_ptr<SubtitleData>>;
     static std::shared_ptr<SubtitleData> Next(Bag& bag, const Lines& lines);
 
-    Bag _struggle, _driving, _praise, _thanks, _curse, _curseAloft, _panic, _alarm;
+    Bag _struggle, _driving, _praise, _thanks, _curse, _curseAloft, _panic, _alarm, _relief;
     std::vector<Bag> _news;
 };
 

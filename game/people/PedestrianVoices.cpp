@@ -88,6 +88,10 @@ void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
             if (NPCBehaviourLimits::CAN_SPEAK()) Say(voice.Panic());
             _face->SwitchExpression(FaceExpression::Fear);
             break;
+        case VoiceKind::Relief:
+            Say(voice.Relief());
+            _face->SwitchExpression(FaceExpression::Smile);
+            break;
         case VoiceKind::Alarm:  // whoever else has just spoken
             Say(voice.Alarm());
             _face->SwitchExpression(FaceExpression::Fear);

@@ -4,6 +4,6 @@
 namespace game {
 
 /// What people in the street have to say.
-enum class VoiceKind { BumpReaction, Struggle, WhileDriving, Praise, Curse, Panic, Grunt, Alarm };
+enum class VoiceKind { BumpReaction, Struggle, WhileDriving, Praise, Curse, Panic, Grunt, Alarm, Relief };
 
 }  // namespace game

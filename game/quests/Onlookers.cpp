@@ -10,6 +10,7 @@
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
+#include "game/population/Terror.h"
 
 namespace game {
 
@@ -51,7 +52,7 @@ void Onlookers::Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who) {
 
 /// On the deck of its roof; in the yard if there is none.
 void Onlookers::ExpectAtHospital(Vec3 hero) {
-    constexpr float Above = 200, Beyond = 1, Beside = 1.5f;  // metres
+    constexpr float Above = 200, Beyond = 6, Beside = 1.5f;  // metres
     const Ref<Transform> hospital = WorldManager::HospitalPoint();
     if (!hospital) return;
     const Vec3 middle = hospital->Position();
@@ -78,18 +79,29 @@ void Onlookers::Flee() {
     for (const Ref<AIPedestrianController>& person : _people) person->FleeScare();
 }
 
-/// Who has only just appeared can't run before the next frame. Nobody stops between the player and his hero.
-static Routine RunTo(std::vector<Ref<AIPedestrianController>> people, Vec3 place, float around) {
-    constexpr float Lasts = 14;  // seconds
-    co_await NextFrame();
+/// Nobody stops between the player and his hero.
+static void SendTo(const std::vector<Ref<AIPedestrianController>>& people, Vec3 place, float around) {
+    constexpr float Lasts = 14, Early = 2.5f;  // seconds; metres from their goal at which they stop
     const Ref<Camera> camera = Camera::Main();
     const Vec3 ahead = camera ? X0Z_Normalize(camera->Object()->Forward()) : Forward;
     for (const Ref<AIPedestrianController>& person : people) {
         if (!person) continue;
         const Vec2 disc = Random::InDisc() * around;
         const Vec3 aside(disc.x, 0, disc.y);
-        person->Celebrate(place + aside - ahead * (2 * std::min(glm::dot(aside, ahead), 0.f)), Lasts);
+        const float before = Early - 2 * std::min(glm::dot(aside, ahead), 0.f);
+        person->Celebrate(place + aside + ahead * before, Lasts);
     }
+}
+
+/// Who has only just appeared can't run before the next frame. A wreck that still bursts only holds them up.
+static Routine RunTo(std::vector<Ref<AIPedestrianController>> people, Vec3 place, float around) {
+    constexpr double Breath = 2.5;  // seconds
+    co_await NextFrame();
+    SendTo(people, place, around);
+    co_await Seconds(Breath);
+    if (!Terror::IsShaken(place) || CityAliveManager::Instance()->inHeat()) co_return;
+    Terror::Relieve();
+    SendTo(people, place, around);
 }
 
 void Onlookers::ComeTo(Vec3 place, float around) {

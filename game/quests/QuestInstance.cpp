@@ -170,7 +170,9 @@ Routine QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) {
 
 void QuestInstance::MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay) {
     const auto person = pedestrian ? pedestrian->Object()->Get<AIPedestrianController>() : nullptr;
-    if (person) person->ForceStartReaction(PedestrianReaction::Cheer, delay);
+    if (!person) return;
+    person->PlayVoice(VoiceKind::Relief, true);
+    person->ForceStartReaction(PedestrianReaction::Cheer, delay);
 }
 
 }  // namespace game

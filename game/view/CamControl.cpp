@@ -243,8 +243,12 @@ void CamControl::FollowOnFoot(Goal& goal) {
     } else if (_state->isGrounded) {
         goal.Offset.z = Lerp(values[1], values[2], HeroParameter(AnimHashes::Y) - 1);
     } else {
+        constexpr float Falls = 18, Below = 35, Turns = 45;  // m/s; degrees; degrees a second
+        constexpr double Patience = 1;                       // seconds after the player's last turn
         goal.Rates = {1, 1};
         goal.Offset.z = values[3];
+        const bool isFalling = VyrnController->CapsuleController->Velocity().y < -Falls;
+        if (isFalling && Time::Now() - _lookedAt > Patience) PitchToward(Turns, Below);  // he sees where to
     }
 }
 

@@ -1,11 +1,13 @@
 // What places are called, on the map, and what its signs mean.
 #include "content/city/Spots.h"
+#include "content/interface/KeyHint.h"
 #include "content/interface/pause/PauseMenu.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "game/foundation/Controls.h"
 #include "game/hud/MinimapRenderer.h"
 #include "game/language/LocalizedGlyvex.h"
 
@@ -55,13 +57,16 @@ private:
 
 void PutSigns(const Panel& page) {
     constexpr float Height = 44;
-    const Panel list = page.Column("Signs", {TR, 64, 150, 300, Fit}, {.Spacing = 8, .Stretches = true});
-    for (const auto& sign : Signs) {
-        const Panel row = list.Row(sign.Icon, {R, 0, 0, Fit, Height}, {.Padding = {18, 18}, .Spacing = 14});
+    const Panel list = page.Column("Signs", {TR, 64, 150, 340, Fit}, {.Spacing = 8, .Stretches = true});
+    const auto put = [&](const char* icon, Color ink, const char* text) {
+        const Panel row = list.Row(icon, {R, 0, 0, Fit, Height}, {.Padding = {18, 18}, .Spacing = 14});
         row.Add<Plate>()->Color = Glass;
-        row.Icon("Icon", {C, 0, 0, 28, 28}, sign.Icon, sign.Ink);
-        row.Text("Words", {C, 0, 0, Fit, Height}, Say(Concat("map/", sign.Text)), type::Small);
-    }
+        row.Icon("Icon", {C, 0, 0, 28, 28}, icon, ink);
+        row.Text("Words", {C, 0, 0, Fit, Height}, Say(Concat("map/", text)), type::Small);
+        return row;
+    };
+    for (const auto& sign : Signs) put(sign.Icon, sign.Ink, sign.Text);
+    KeyHint::Put(put("pin", Gold, "mark"), {C, 0, 0, Fit, Height}, game::Controls::Attack);  // a click, or its button
 }
 
 }  // namespace

@@ -159,7 +159,9 @@ void PutFirstScreen(const Panel& all, PauseMenuManager& menu) {
     line("tab/suits", &PauseMenuManager::OpenOutfitSection);
     line("tab/skills", [&menu] { menu.OpenSkillSection({}); });
     menu.PauseScreenButton = {resume, line("tab/options")};
-    line("ui/to_menu", [] { AskForMenu(); });
+    const Ref<Button> leave = line("ui/to_menu", [] { AskForMenu(); });
+    resume->NextUp = leave;
+    leave->NextDown = resume;
     PutRecord(screen.Row("Record", {BL, 154, 92, Fit, 44}, {.Spacing = 44}));
     PutState(screen.Group("Place", {BR, 64, 120, 600, 400}), menu);
 }

@@ -36,8 +36,8 @@ const Occasion Occasions[] = {
     {"timid", Afraid},    {"bold", Calm},       {"fanatic", Shouting}, {"struggle", Afraid}, {"drive", Shouting},
     {"praise", Shouting}, {"thanks", Shouting}, {"curse", Shouting},   {"panic", Afraid},    {"quest", Calm},
     {"retort", Calm},     {"aloft", Shouting},  {"alarm", Afraid},     {"buried", Afraid},   {"adrift", Shouting},
-    {"roof", Shouting},   {"after-1", Calm},    {"after-2", Calm},     {"after-3", Calm},    {"after-4", Calm},
-    {"after-5", Calm},    {"after-6", Calm},    {"after-7", Calm},
+    {"roof", Shouting},   {"rescued", Calm},    {"after-1", Calm},     {"after-2", Calm},    {"after-3", Calm},
+    {"after-4", Calm},    {"after-5", Calm},    {"after-6", Calm},     {"after-7", Calm},
 };
 
 // What the hero says in the story, by chapter.

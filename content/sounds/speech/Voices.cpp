@@ -48,6 +48,7 @@ std::shared_ptr<engine::DataAsset> VoiceOf(const Speaker& speaker) {
     voice->Cursing = lines("curse");
     voice->CursingAloft = lines("aloft");
     voice->Panicing = lines("panic");
+    voice->Relieved = lines("rescued");
     voice->Alarming = lines("alarm");
     for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT; ++chapter)
         voice->AfterChapters.push_back(Lines(speaker.Name, Concat("after-", chapter)));

@@ -74,8 +74,16 @@ Look BrunaLook() {
     return look;
 }
 
-Role& Mira(Screenplay& s, Vec3 place, float facing) { return s.Cast("mira", MiraLook(), speech::Woman, place, facing); }
-Role& Olm(Screenplay& s, Vec3 place, float facing) { return s.Cast("olm", OlmLook(), speech::Clerk, place, facing); }
+Role& Mira(Screenplay& s, Vec3 place, float facing) {
+    Role& mira = s.Cast("mira", MiraLook(), speech::Woman, place, facing);
+    mira.NameText = "speaker/Mira";
+    return mira;
+}
+Role& Olm(Screenplay& s, Vec3 place, float facing) {
+    Role& olm = s.Cast("olm", OlmLook(), speech::Clerk, place, facing);
+    olm.NameText = "speaker/Doctor";
+    return olm;
+}
 
 Role& Bruna(Screenplay& s, Vec3 place, float facing) {
     Role& bruna = s.Cast("bruna", BrunaLook(), speech::OldWoman, place, facing);

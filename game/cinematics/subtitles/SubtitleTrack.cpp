@@ -1,5 +1,6 @@
 #include "game/cinematics/subtitles/SubtitleTrack.h"
 
+#include "engine/core/Text.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 
 namespace game {
@@ -7,6 +8,11 @@ namespace game {
 double SubtitleClip::duration() const {
     constexpr double WithoutVoice = 5;
     return subtitleData && subtitleData->audioClip ? subtitleData->audioClip->Length() : WithoutVoice;
+}
+
+std::string SubtitleClip::SpeakerPrefix(Language language) const {
+    constexpr int NameOnly = -1;
+    return speaker ? SubtitlePlayer::SpeakerStyles(speaker->ToShow(language), NameOnly) : std::string();
 }
 
 void SubtitleMixerBehaviour::ResetMouth() {
@@ -35,8 +41,8 @@ void SubtitleMixerBehaviour::Frame(const TrackFrame& frame, std::span<ClipInput<
         total += input.Weight;
         const std::shared_ptr<SubtitleData>& data = input.Clip.subtitleData;
         if (!data) continue;
-        if (const std::string line = data->GetSubtitleUsingTime(float(input.Time), player->language); !line.empty())
-            text += (text.empty() ? "" : Both) + line;
+        const std::string line = data->GetSubtitleUsingTime(float(input.Time), player->language);
+        if (!line.empty()) text += Concat(text.empty() ? "" : Both, input.Clip.SpeakerPrefix(player->language), line);
         if (!spoken && data->audioClip) spoken = &input;
     }
     if (total <= Heard) {

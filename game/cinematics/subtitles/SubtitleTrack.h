@@ -8,8 +8,10 @@ namespace game {
 /// A line in a sequence.
 struct SubtitleClip {
     std::shared_ptr<SubtitleData> subtitleData;
+    std::shared_ptr<Sentence> speaker;  ///< For whom one doesn't see.
 
     double duration() const;  ///< Seconds that it takes to say it.
+    std::string SpeakerPrefix(Language language) const;
 };
 
 /// Lets the `SubtitlePlayer` say and show the lines of its track. The bound `MouthSync`, if there is one, moves to

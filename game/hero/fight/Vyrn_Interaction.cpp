@@ -22,7 +22,6 @@ namespace game {
 static constexpr double AfterHole = 0.2, AfterSlam = 0.5;  // seconds without another impact
 static constexpr float Steep = 0.5f;                       // height of a wall's normal at most
 static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
-static constexpr double SwervesFor = 0.4;                  // seconds
 static constexpr float SameWall = 0.9f;                    // cosine between normals
 static constexpr float HeadOn = VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD;
 static constexpr float Wreck = 999;  // damage to what he flies through
@@ -55,17 +54,6 @@ void Vyrn_Interaction::BreakThingsPassed() {
         if (thing.Object) EnvironmentDamage(thing, false);
 }
 
-/// Along a wall, and away from it as far as is needed to get past what stands out of it: the normal of that way.
-static Vec3 SwerveRoundPier(Vec3 wall, Vec3 ahead) {
-    constexpr float Flat = 3;  // metres along for one away from it
-    return Normalised(wall * Flat - Normalised(ahead - wall * glm::dot(ahead, wall)));
-}
-
-static bool IsOfCrown(const Hit& hit) {
-    const Ref<SingleBuilding> building = hit.Object->InParents<SingleBuilding>();
-    return building && building->Crown && hit.Collider == building->Crown;
-}
-
 void Vyrn_Interaction::FrontSurfaceCheck() {
     if (_lockUntil > Time::Now()) return;
     const Vec3 ahead = _transform->Forward(), from = _transform->Position() - ahead * FrontSurfaceCheckRadius;
@@ -73,19 +61,25 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
                                   FlightCheckMask);
     MeetWallBehindCrown(hit);
     _hero->state->FlightHitObstucle = hit ? hit.Object : PersonAhead();
-    if (!hit || EnvironmentDamage(hit, true)) return;
-    constexpr float Held = 3;  // m/s: a pier or an awning has caught him, while he only brushes the wall
-    const bool isHeld = Distance(_transform->Position(), _wasAt) < Held * Time::Delta();
-    if (isHeld && hit.Object->Tag() == GameConstants::BUILDING_TAG && IsTooOblique(hit.Normal, HeadOn)) {
-        _wallNormal = SwerveRoundPier(X0Z_Normalize(hit.Normal), X0Z_Normalize(ahead));
-        _alongWallUntil = Time::Now() + SwervesFor;
-        return;
+    if (hit && IsStuck()) {  // up and over it
+        _wallNormal = -X0Z_Normalize(ahead);
+        _alongWallUntil = Time::Now() + KeepsAlong;
     }
+    if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
-    if (Time::Now() < _alongWallUntil && (glm::dot(hit.Normal, _wallNormal) > SameWall || IsOfCrown(hit)))
+    if (Time::Now() < _alongWallUntil && glm::dot(hit.Normal, _wallNormal) > SameWall)
         _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
     else
         DoWallHit(hit, true);
+}
+
+/// In a corner, say between a pier and an awning, he may meet each wall too aslant to break it, and yet get nowhere.
+bool Vyrn_Interaction::IsStuck() {
+    constexpr float Slow = 4, Patience = 0.25f;  // m/s, seconds
+    const float step = Time::Delta();
+    const bool getsOn = Distance(_transform->Position(), _wasAt) > Slow * step;
+    _stuckFor = getsOn ? 0 : _stuckFor + step;
+    return _stuckFor > Patience;
 }
 
 /// Whom he flies right into; who stands beside his way is only brushed.
@@ -115,8 +109,8 @@ std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) c
 
 /// Piers, balconies and awnings give way with the wall that they stand before; the rest of a crown holds like a wall.
 void Vyrn_Interaction::MeetWallBehindCrown(Hit& hit) const {
-    if (!hit || !IsOfCrown(hit)) return;
-    const Ref<SingleBuilding> building = hit.Object->InParents<SingleBuilding>();
+    const Ref<SingleBuilding> building = hit ? hit.Object->InParents<SingleBuilding>() : nullptr;
+    if (!building || !building->Crown || hit.Collider != building->Crown) return;
     building->FindWallBehind(_transform->Forward(), hit.Point, hit.Normal);
     hit.Object = building->Object();
 }

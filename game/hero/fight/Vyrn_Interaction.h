@@ -36,6 +36,7 @@ private:
     void BreakThingsPassed();
     Ref<SceneObject> PersonAhead() const;
     void FrontSurfaceCheck();
+    bool IsStuck();
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;
     void MeetWallBehindCrown(Hit& hit) const;
@@ -45,6 +46,7 @@ private:
     double _alongWallUntil = 0;  // game time
     Vec3 _wallNormal{0};         // of the last one that held
     Vec3 _wasAt{0};              // in the last frame
+    float _stuckFor = 0;         // seconds
     std::vector<Hit> _passed;
 };
 

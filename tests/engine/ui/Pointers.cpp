@@ -239,3 +239,15 @@ TEST_F(Pointers, SettingASliderTellsAndATextFieldCanBeSetSilently) {
     field->Press(Control::Enter);
     EXPECT_FALSE(field->IsEditing());
 }
+
+TEST_F(Pointers, KeysStayInAColumnWhateverItsLinesMeasure) {
+    const Ref<Button> top = NewButton(Root, "top", {100, 500}, {200, 60});
+    const Ref<Button> longer = NewButton(Root, "longer", {100, 400}, {400, 60});
+    const Ref<Button> beside = NewButton(Root, "beside", {700, 380}, {200, 60});
+    Show();
+    const auto goes = [](const Ref<Button>& from, Vec2 direction) { return from->Neighbour(direction); };
+    EXPECT_EQ(goes(top, {0, -1}), Ref<Selectable>(longer));
+    EXPECT_EQ(goes(longer, {1, 0}), Ref<Selectable>(beside));
+    EXPECT_EQ(goes(top, {1, 0}), Ref<Selectable>(beside)) << "not down to the longer line";
+    EXPECT_EQ(goes(longer, {-1, 0}), Ref<Selectable>()) << "not up to the shorter one";
+}

@@ -132,6 +132,20 @@ TEST_F(Fighting, SparesWhoOnlyPassesBy) {
     EXPECT_EQ(passer->Health, 1000) << "in reach of a blow that was meant for the other";
 }
 
+TEST_F(Fighting, TurnsFromAWallToWhoStandsBehindHim) {
+    Things.push_back(AddBox({0, 2, 2}, {6, 4, 1}, {}, Layers::Ground));
+    const auto facesWall = [this] {
+        Tap(Button::Attack);
+        Run(0.5f);
+        const float ahead = Hero->Object()->Forward().z;
+        Run(1);
+        return ahead;
+    };
+    EXPECT_GT(facesWall(), 0.9f) << "nobody is there: he means the wall";
+    AddTarget({0, 0, -8});
+    EXPECT_LT(facesWall(), -0.9f);
+}
+
 TEST_F(Fighting, TakesOneStepForAChainOfBlowsIntoTheAir) {
     View->SetYawPitch(90, 0, true);  // he looks elsewhere
     const Vec3 from = Place();

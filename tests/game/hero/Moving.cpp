@@ -192,6 +192,17 @@ TEST_F(Moving, AWallEndsHisFlight) {
     EXPECT_NEAR(Place().z, there.z, 0.1f);
 }
 
+TEST_F(Moving, FliesOverACornerThatHoldsHim) {
+    std::vector<Ref<SceneObject>> walls;
+    for (const float side : {-1.f, 1.f}) {  // each too aslant to him to break
+        walls.push_back(AddBox({side * 8, 10, 160}, {2, 20, 40}, GameConstants::BUILDING_TAG, Layers::Building));
+        walls.back()->SetRotation(FromEuler(0, -25 * side, 0));
+    }
+    FlyAt(12, 0);
+    EXPECT_LT(Wait([&] { return Place().z > 200; }), 6);
+    for (const Ref<SceneObject>& wall : walls) DestroyNow(wall);
+}
+
 TEST_F(Moving, HisHeadFollowsTheView) {
     const auto turn = [&] { return SignedAngle(Hero->UpperChest->Forward(), Hero->Head->Forward(), Up); };
     View->SetYawPitch(50, 0, true);

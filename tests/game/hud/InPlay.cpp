@@ -39,6 +39,9 @@ protected:
         Display::SetSize({1600, 1080});
         Hero = VyrnState::Instance();
         Hud = content::PutHud();
+        const Ref<CelebrationBox> messages = CelebrationBox::Instance();
+        messages->fadeInDuration = messages->fadeOutDuration = messages->timeInBetween = 0.5f;
+        messages->displayDuration = 2;
         Run(0.02f);
     }
     void TearDown() override {
@@ -140,7 +143,7 @@ TEST_F(InPlay, MessagesComeOneAfterAnother) {
     EXPECT_EQ(waiting(), 3);
     Run(0.25f);
     EXPECT_NEAR(shown(), 0.5f, 0.05f);
-    for (int left = 2; left >= 0; --left) {  // 3.5 s each, half a second of it a gap
+    for (int left = 2; left >= 0; --left) {
         Run(3);
         EXPECT_EQ(waiting(), left);
         Run(0.5f);

@@ -1,7 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
-
-#include <gtest/gtest.h>
+#include "tests/engine/render/Studio.h"
 
 namespace game {
 namespace {
@@ -26,7 +25,9 @@ TEST(GraphicsEnhancer, KeepsWhatOptionsAddApartFromItsProfile) {
     DestroyNow(camera);
 }
 
-TEST(GraphicsEnhancer, TellsItsColorsAnewAfterARest) {
+using EnhancerInStudio = engine::Studio;
+
+TEST_F(EnhancerInStudio, TellsItsColorsAnewAfterARest) {
     const Ref<SceneObject> camera = NewObject("camera");
     const auto enhancer = camera->Add<TAVROGraphicsEnhancer>();
     enhancer->profile = std::make_shared<GraphicsEnhancerProfile>();
