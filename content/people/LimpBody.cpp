@@ -137,6 +137,7 @@ Ref<SceneObject> MakeLimpBody() {
         if (part.Bone == RightUpperLeg) limp->RightLeg = body;
     }
     limp->HeadExplodeMesh = AddStump(rig->Bone(UpperChest), 0.062f, skeleton[Neck] - skeleton[UpperChest]);
+    limp->SpineExplodeMesh = AddStump(rig->Bone(Spine), 0.125f, skeleton[Chest] - skeleton[Spine]);
     limp->Hips->Object()->Add<game::PhysicsImpactSender>();
     limp->Spine->Object()->Add<game::PhysicsImpactSender>();
     limp->ImpactSFX = {"impact", "earth-middle"};

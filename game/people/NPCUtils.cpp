@@ -24,8 +24,8 @@ namespace game {
 namespace {
 
 constexpr float TornRadius = 2, TornForce = 200;  // metres, newtons
-/// Parts of the names of bones. No limp body has a part of the spine's name: a fist throws people, whole.
-constexpr std::string_view HipsWord = "Hips", HeadWord = "Head", ArmWord = "Arm", LegWord = "Leg", SpineWord = "Spine",
+/// Parts of the names of bones.
+constexpr std::string_view HipsWord = "Hips", HeadWord = "Head", ArmWord = "Arm", LegWord = "Leg", SpineWord = "Chest",
                            ClimbingWord = "Lower", AnchorWord = "Upper";
 
 bool Has(std::string_view text, std::string_view word) {
