@@ -48,18 +48,8 @@ void SideQuestManager::AbortQuest() {
     if (isActiveQuest()) CurrentActiveQuest->AbortQuest();
 }
 
-/// Wrecks burn on after a fight, and burst: nobody calls the police for them.
-static void ExcuseWhatFollows(Vec3 place) {
-    constexpr float Lasts = 20;  // seconds
-    const Ref<SceneObject> after = NewObject("where he has helped");
-    after->SetPosition(place);
-    Terror::AskForHelp(after);
-    Destroy(after, Lasts);
-}
-
-void SideQuestManager::OnQuestEnded(const Ref<QuestInstance>& quest, QuestResult result) {
+void SideQuestManager::OnQuestEnded(const Ref<QuestInstance>& quest, QuestResult) {
     if (CurrentActiveQuest == quest) CurrentActiveQuest = nullptr;
-    if (result == QuestResult::Success) ExcuseWhatFollows(quest->Object()->Position());
 }
 
 // ---- where, and what ----

@@ -128,6 +128,14 @@ TEST_F(Pedestrians, TheBeamsHeightDecides) {
     EXPECT_FALSE(legs);
 }
 
+TEST_F(Pedestrians, AreTornApartByWhatIsTooMuchForThem) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    const Ref<NPCRagdoll> body = NPCUtils::CreateRagdollAndExplodeSpine(person);
+    EXPECT_EQ(body->Spine->Object()->LocalScale().x, 0);
+    EXPECT_TRUE(body->SpineExplodeMesh->IsActive());
+}
+
 TEST_F(Pedestrians, BreakOnceTheyHaveFrozenThrough) {
     const auto person = Put({0, 0, 1});
     Steps(5);
