@@ -56,9 +56,11 @@ void Run(engine::Driver::Settings settings) {
     content::ShowOwnFilms();
     content::PrintNews();
     content::SoundLibrary::Register();
-    if (!settings.Headless) content::SoundLibrary::MakeMissing();  // headless runs make what they play
     if (settings.Scene.empty()) engine::Scene::Load(0);
+    const bool isHeadless = settings.Headless;
     engine::Driver driver(std::move(settings));
+    // Headless runs make what they play. Never before there is a driver: its end waits for what is still being made.
+    if (!isHeadless) content::SoundLibrary::MakeMissing();
     driver.Run();
 }
 

@@ -20,7 +20,7 @@ struct JobState {
     /// Takes batches of this job until none is left.
     void Help() {
         for (;;) {
-            const int64_t first = Next.fetch_add(Batch, std::memory_order_relaxed);
+            const int64_t first = Next.fetch_add(Batch, std::memory_order_acquire);
             if (first >= Count) return;
             const int end = int(std::min<int64_t>(first + Batch, Count));
             try {
@@ -104,7 +104,6 @@ Continuations& Returning = *new Continuations;
 JobState& Prepare(const detail::JobWork& work, void* job, int count, int batch, int helpers) {
     JobState& state = States.Take();
     state.Owners = 1 + helpers;
-    state.Next = 0;
     state.Left = count;
     state.IsDone = false;
     state.HasFailed = false;
@@ -112,6 +111,7 @@ JobState& Prepare(const detail::JobWork& work, void* job, int count, int batch, 
     state.Batch = batch;
     state.Work = &work;
     work.Move(job, state.Job);
+    state.Next.store(0, std::memory_order_release);  // last: who takes a batch sees the rest
     return state;
 }
 

@@ -176,8 +176,9 @@ private:
     }
     void DropAbandoned() {
         std::erase_if(_transfers, [&](const auto& transfer) {
-            if (transfer->IsAbandoned()) curl_multi_remove_handle(_multi, transfer->Handle());
-            return transfer->IsAbandoned();
+            const bool isAbandoned = transfer->IsAbandoned();  // it may become so at any time: asked once
+            if (isAbandoned) curl_multi_remove_handle(_multi, transfer->Handle());
+            return isAbandoned;
         });
     }
 

@@ -13,7 +13,8 @@ void MiniMapDestroyer::OnStarted() {
     for (const Ref<MeshRenderer>& renderer : Object()->InChildren<MeshRenderer>(true)) {
         renderer->Mesh = Mesh::Create(renderer->Mesh->Data(), renderer->Mesh->Name());  // this map's own
         const MeshData& data = renderer->Mesh->Data();
-        _city->Pieces.push_back({renderer->Mesh, data.Positions, data.Corners, data.Corners});
+        _city->Pieces.push_back({data.Positions, data.Corners, data.Corners});
+        _shown.push_back(renderer->Mesh);
     }
 }
 
@@ -62,9 +63,10 @@ static void Show(Mesh& mesh, const std::vector<uint32_t>& triangles) {
 void MiniMapDestroyer::ShowChanges(const Ref<BoxCollider>& box) {
     constexpr float Lasts = 3;
     bool isAnyChanged = false;
-    for (Piece& piece : _city->Pieces) {
+    for (size_t i = 0; i < _shown.size(); ++i) {
+        Piece& piece = _city->Pieces[i];
         if (!std::exchange(piece.IsChanged, false)) continue;
-        Show(*piece.Shown, piece.Triangles);
+        Show(*_shown[i], piece.Triangles);
         isAnyChanged = true;
     }
     if (!isAnyChanged || !FracturedCube || !box) return;
@@ -83,11 +85,12 @@ void MiniMapDestroyer::ResetMesh() {
 }
 
 void MiniMapDestroyer::Restore() {
-    for (Piece& piece : _city->Pieces) {
+    for (size_t i = 0; i < _shown.size(); ++i) {
+        Piece& piece = _city->Pieces[i];
         piece.IsChanged = false;
         if (piece.Triangles == piece.Original) continue;
         piece.Triangles = piece.Original;
-        Show(*piece.Shown, piece.Triangles);
+        Show(*_shown[i], piece.Triangles);
     }
 }
 

@@ -25,9 +25,8 @@ public:
     bool IsCarving() const { return bool(_loop); }
 
 private:
-    /// A mesh of the map. The task writes `Triangles` while the main thread leaves them alone.
+    /// What the task knows of a mesh. It writes `Triangles` while the main thread leaves them alone.
     struct Piece {
-        std::shared_ptr<Mesh> Shown;
         std::vector<Vec3> Vertices;
         std::vector<uint32_t> Triangles, Original;  ///< What was taken away is a triangle of three zeros.
         bool IsChanged = false;
@@ -46,7 +45,8 @@ private:
     void Restore();
     static void CarveTriangles(City& city, const CarveJob& job);
 
-    std::shared_ptr<City> _city;  // shared with the task, which may outlive the map
+    std::shared_ptr<City> _city;                // shared with the task, which may outlive the map
+    std::vector<std::shared_ptr<Mesh>> _shown;  // a mesh for each piece; none may end in the task
     std::deque<Ref<BoxCollider>> pendingBoxes;
     RoutineHandle _loop;
     bool _isStale = false;  // a reset came while the task was at work

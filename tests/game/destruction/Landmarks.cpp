@@ -1,3 +1,4 @@
+#include "engine/jobs/Jobs.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/BridgeDestruction.h"
@@ -5,6 +6,7 @@
 #include "game/destruction/PropDestruction.h"
 #include "tests/engine/physics/Stage.h"
 
+#include <atomic>
 #include <thread>
 
 namespace game {
@@ -85,6 +87,24 @@ TEST_F(Landmarks, TheMapLosesWhatFellUntilAllIsWhole) {
     destroyer->ResetMesh();  // while the task may still be at work
     finish();
     EXPECT_EQ(left(), 3);
+}
+
+TEST_F(Landmarks, AMapThatIsLeftEndsOnTheMainThread) {
+    const Ref<SceneObject> map = Empty();
+    map->Add<MeshRenderer>()->Mesh = Mesh::Create({});
+    const auto destroyer = map->Add<MiniMapDestroyer>();
+    FrameLoop::Run(0.02);
+    const std::weak_ptr<Mesh> shown = map->Get<MeshRenderer>()->Mesh;
+
+    std::atomic<bool> isLeft = false;
+    for (int i = 0; i < 64; ++i) RunInBackground([&isLeft] { isLeft.wait(false); });  // its task comes after these
+    destroyer->DestroyBuilding(Block(Vec3(0))->Get<BoxCollider>());
+    DestroyNow(map);
+    FrameLoop::Run(0.02);
+    EXPECT_TRUE(shown.expired());
+    isLeft = true;
+    isLeft.notify_all();
+    WaitForBackground();
 }
 
 }  // namespace
