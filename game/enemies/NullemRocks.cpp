@@ -18,7 +18,7 @@
 
 namespace game {
 
-static constexpr float Nothing = 0.001f;  // m²
+static constexpr float Tiny = 0.001f;  // m²
 static constexpr std::string_view RockDamage = "golem rock";
 
 Vec3 Nullem::AimOfRock() const { return Vyrn->Object()->Position() + Up * rockTargetHeight; }
@@ -37,7 +37,7 @@ void Nullem::RotateToThrowTarget() {
     constexpr float Duration = 0.5f;  // seconds
     if (!Vyrn) return;
     const Vec3 way = X0Z(AimedAt() - Object()->Position());
-    if (SquaredLength(way) > Nothing) StartRoutine(RoutineUtils::RotateRoutine(Object(), LookRotation(way), Duration));
+    if (SquaredLength(way) > Tiny) StartRoutine(RoutineUtils::RotateRoutine(Object(), LookRotation(way), Duration));
 }
 
 void Nullem::ThrowRockAtVyrn() {
@@ -86,7 +86,7 @@ Routine Nullem::RockFlight(Ref<SceneObject> rock, Vec3 target, RockAimMode mode)
 bool Nullem::MoveRock(SceneObject& rock, Vec3 place, bool probe) {
     constexpr float TumblePerSecond = 350;  // degrees
     const Vec3 axis = glm::cross(Up, Normalised(place - rock.Position()));
-    if (SquaredLength(axis) > Nothing)
+    if (SquaredLength(axis) > Tiny)
         rock.SetRotation(AngleAxis(TumblePerSecond * Time::Delta(), Normalised(axis)) * rock.Rotation());
     rock.SetPosition(place);
     return probe && !Physics::IsFree(place, rockHitRadius, rockCollisionMask, Triggers::Ignored);
@@ -100,7 +100,7 @@ void Nullem::RockImpact(Ref<SceneObject> rock, bool direct) {
         const Vec3 nearest = Vyrn->CapsuleController ? Vyrn->CapsuleController->ClosestPoint(at) : hero;
         if (direct || SquaredDistance(nearest, at) <= rockHitRadius * rockHitRadius) {
             const Vec3 flat = X0Z(hero - at);
-            const Vec3 way = SquaredLength(flat) > Nothing ? Normalised(flat) : Object()->Forward();
+            const Vec3 way = SquaredLength(flat) > Tiny ? Normalised(flat) : Object()->Forward();
             Vyrn->TriggerNulliteState();
             Vyrn->BigHitReaction(at, way * rockHitForce, true, false, RockDamage);
         }

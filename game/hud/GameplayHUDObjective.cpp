@@ -6,13 +6,13 @@
 
 namespace game {
 
-constexpr float SlideTime = 0.35f, HoldTime = 4;  // real seconds
+constexpr float TextSlideTime = 0.35f, TextHoldTime = 4;  // real seconds
 
 static void PlaySlide() { AudioPlayer::PlayAudio("Interface", "Slide", 0); }
 
 void GameplayHUD::ShowQuestInstruction() {
     if (!Instance()) return;
-    Instance()->_objectiveTime = HoldTime;
+    Instance()->_objectiveTime = TextHoldTime;
     if (Instance()->_objectiveSlide == SlideState::Hold) return;
     Instance()->_objectiveSlide = SlideState::In;
     PlaySlide();
@@ -31,13 +31,13 @@ void GameplayHUD::ForceHideQuestInstruction() {
 
 void GameplayHUD::SlideObjective() {
     if (!QuestInstructionUI) return;
-    const float step = Time::UnscaledDelta() / SlideTime;
+    const float step = Time::UnscaledDelta() / TextSlideTime;
     switch (_objectiveSlide) {
         case SlideState::Hidden: return;
         case SlideState::In:
             PlaceObjective(MoveTowards(_objectiveWay, 1, step));
             if (_objectiveWay < 1) return;
-            _objectiveTime = HoldTime;
+            _objectiveTime = TextHoldTime;
             _objectiveSlide = SlideState::Hold;
             return;
         case SlideState::Hold:

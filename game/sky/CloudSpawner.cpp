@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-float InverseLerp(Vec2 range, float value) { return engine::InverseLerp(range.x, range.y, value); }
+float PartOf(Vec2 range, float value) { return engine::InverseLerp(range.x, range.y, value); }
 
 /// The same place in a field that is laid out again and again.
 float Wrapped(float at, float middle, float halfWidth) {
@@ -109,7 +109,7 @@ void CloudSpawner::OnLateFrame() {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
     const float height = camera->Object()->Position().y;
-    const float fade = InverseLerp(BottomBlend, height) * (1 - InverseLerp(TopBlend, height));
+    const float fade = PartOf(BottomBlend, height) * (1 - PartOf(TopBlend, height));
     if (CloudControl) CloudControl->AtmosphereClouds.SetOverallCoverage(fade);
     if (cull || fade <= 0 || !_cloudMesh || !*_cloudMaterial || _basePositions->empty()) return;
     Paint(fade);

@@ -21,7 +21,7 @@ const PropertyId Zenith("Zenith"), Night("Night"), RainDarkening("RainDarkening"
     StarIntensity("StarIntensity");
 const KeywordId NightSky("NIGHT_SKY"), Space("SPACE");
 
-float InverseLerp(Vec2 range, float value) { return engine::InverseLerp(range.x, range.y, value); }
+float PartOf(Vec2 range, float value) { return engine::InverseLerp(range.x, range.y, value); }
 
 /// Where the sun's light goes at an hour: it rises at 6 and is highest at 12.
 Quat SunRotation(float hour, float latitude, float longitude) {
@@ -223,13 +223,13 @@ void TavroSkyControl::FollowStaticPreset() {
 void TavroSkyControl::UpdateSpaceBlend() {
     if (!_camera) return;
     const float height = _skyHeight = _camera->Object()->Position().y;
-    if (fog) fog->spaceWeight = InverseLerp(SpaceFogBlend, height);
-    SpaceLightingBlendValue = InverseLerp(SpaceLightingBlend, height);
+    if (fog) fog->spaceWeight = PartOf(SpaceFogBlend, height);
+    SpaceLightingBlendValue = PartOf(SpaceLightingBlend, height);
 
     static const PropertyId moonSize("MoonSize"), earthSize("EarthSize");
-    const float earth = InverseLerp(EarthSizeBlend, height);
+    const float earth = PartOf(EarthSizeBlend, height);
     const float moonAbove = Clamp01(glm::dot(Object()->DirectionToWorld(_moonDirection), -Up) - 0.5f) * 2;
-    const float atmosphere = 1 - InverseLerp(SpaceAtmosphereBlend, height);
+    const float atmosphere = 1 - PartOf(SpaceAtmosphereBlend, height);
     Shader::Globals().Set(Air, atmosphere);
     skyMaterial->Set(moonSize, Lerp(moonDiskSize.x, moonDiskSize.y, earth * moonAbove));
     skyMaterial->Set(earthSize, 2 * EartSizeCurve.At(earth));
@@ -237,7 +237,7 @@ void TavroSkyControl::UpdateSpaceBlend() {
     skyMaterial->Set(StarIntensity, stars);
     skyMaterial->SetKeyword(NightSky, stars > 0);
     skyMaterial->SetKeyword(Space, atmosphere < 1);
-    if (sunFlare) sunFlare->Brightness *= 1 - InverseLerp(SpaceFlareBlend, height);
+    if (sunFlare) sunFlare->Brightness *= 1 - PartOf(SpaceFlareBlend, height);
 
     constexpr float Margin = 50;  // metres, so that nobody flickers between the two
     if (_inSpace ? height < SpaceCullZone - Margin : height > SpaceCullZone + Margin) SwitchSpace(!_inSpace);

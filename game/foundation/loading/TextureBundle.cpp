@@ -17,7 +17,7 @@ namespace {
 using enum TextureBundleState;
 
 constexpr const char* UsualFileName = "textures.bundle";
-constexpr float LeastBudgetMs = 0.5f;
+constexpr float LeastReadMs = 0.5f;
 // How far the whole is when a phase begins.
 constexpr float Opening = 0.12f, Reading = 0.2f, Binding = 0.9f;
 
@@ -206,7 +206,7 @@ Routine TextureBundle::LoadTextures(Callbacks callbacks, float budgetMs, int con
         Now.Loaded += int(arrived);
         const float share = float(LoadedCount()) / float(TotalCount());
         Report(Loading, Lerp(Reading, Binding, share), CurrentTextureName(), callbacks);
-        if (arrived > 0 && watch.Milliseconds() < std::max(budgetMs, LeastBudgetMs)) continue;
+        if (arrived > 0 && watch.Milliseconds() < std::max(budgetMs, LeastReadMs)) continue;
         co_await NextFrame();
         watch.Restart();
     }

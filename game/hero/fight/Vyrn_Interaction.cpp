@@ -24,7 +24,7 @@ static constexpr float Steep = 0.5f;                       // height of a wall's
 static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
 static constexpr float SameWall = 0.9f;                    // cosine between normals
 static constexpr float HeadOn = VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD;
-static constexpr float Wreck = 999;  // damage to what he flies through
+static constexpr float FlownInto = 999;  // damage to what he flies through
 
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
     _wasAt = _transform->Position();
@@ -164,7 +164,7 @@ bool Vyrn_Interaction::EnvironmentDamage(const Hit& hit, bool buildingHole) {
             return true;
         }
     if (const Ref<GenericVehicleVisual> vehicle = hit.Object->Get<GenericVehicleVisual>()) {
-        vehicle->TakeDamage(Wreck, here, 0, true);
+        vehicle->TakeDamage(FlownInto, here, 0, true);
         return true;
     }
     return false;

@@ -15,7 +15,7 @@ namespace game {
 
 constexpr int NothingToShow = 509;                        // an error that is none: there is no ad just now
 constexpr float LeastJitter = 0.85f, MostJitter = 1.15f;  // so that not all players ask at the same time
-constexpr double LooksForNetwork = 2;                     // seconds
+constexpr double AsksForNetwork = 2;                      // seconds
 
 // ---- loading ----
 
@@ -65,7 +65,7 @@ void TavroAdUnit::OnLoadFailed(std::optional<AdError> error) {
 Routine TavroAdUnit::RetryLoad() {
     const float delay = std::min(std::ldexp(RetryDelay, _loadFailures - 1), MaxRetryDelay);
     co_await RealSeconds(double(delay * Random::Range(LeastJitter, MostJitter)));
-    while (!Network::IsReachable()) co_await RealSeconds(LooksForNetwork);
+    while (!Network::IsReachable()) co_await RealSeconds(AsksForNetwork);
     _retry = {};  // a failure that comes at once may begin the next one
     Load();
 }

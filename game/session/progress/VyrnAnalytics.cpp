@@ -18,7 +18,7 @@ constexpr size_t LongestId = 64;
 constexpr const char* Nameless = "unknown";
 
 std::string CurrentMode = VyrnAnalytics::ModeMenus;
-std::array<int, 5> Kills{};  // by `NPCGender`, since the last flush
+std::array<int, 5> KillsByGender{};  // by `NPCGender`, since the last flush
 bool AnyKills = false;
 
 /// None before analytics have begun.
@@ -109,15 +109,15 @@ void VyrnAnalytics::CreditsSpent(int amount, std::string_view itemType, std::str
 // ---- kills ----
 
 void VyrnAnalytics::RecordKill(NPCGender gender) {
-    if (size_t(gender) >= Kills.size()) return;
-    ++Kills[size_t(gender)];
+    if (size_t(gender) >= KillsByGender.size()) return;
+    ++KillsByGender[size_t(gender)];
     AnyKills = true;
 }
 
 void VyrnAnalytics::FlushKills() {
     if (!std::exchange(AnyKills, false)) return;
     for (const NPCGender gender : EnumValues<NPCGender>())
-        if (const int count = std::exchange(Kills[size_t(gender)], 0))
+        if (const int count = std::exchange(KillsByGender[size_t(gender)], 0))
             Design(Concat("Kills:", CurrentMode, ':', EnumName(gender)), float(count));
 }
 
