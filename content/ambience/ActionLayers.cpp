@@ -9,11 +9,13 @@ namespace content {
 
 using engine::AudioSource;
 
-/// Each fight and each star of the pursuit brings another one.
+/// Each star of the pursuit brings another one, a fight the drums at once, and one of the story all of them.
 int ActionLayers::Wanted() const {
+    const int all = int(Layers.size());
+    if (Ambience->ForcePlayActionMusic) return all;
     const auto city = game::CityAliveManager::Instance();
-    const int reasons = Ambience->ActionMusicRequests() + (city ? city->Pursuit.HeatLevel : 0);
-    return std::clamp(std::max(reasons - 1, Forced), 0, int(Layers.size()));
+    const int fights = Ambience->ActionMusicRequests(), stars = city ? city->Pursuit.HeatLevel : 0;
+    return std::clamp(fights + stars - (fights == 0), 0, all);
 }
 
 void ActionLayers::OnLateFrame() {

@@ -33,6 +33,17 @@ class Acoustics : public engine::Component {
     double _nextLook = 0;
 };
 
+/// Now and then a tune, by day another one than at night, while nothing happens that concerns him. Between two of them
+/// the streets are heard.
+class CityMusic : public engine::Component {
+    void OnStarted() override;
+    void OnFrame() override;
+
+    engine::Ref<engine::AudioSource> _source;
+    float _level = 0;
+    double _next = 0;
+};
+
 /// Things that happen somewhere in the city, each in its own time and place: a horn, a gull, a ship.
 class CityLife : public engine::Component {
     void OnStarted() override;
@@ -105,7 +116,6 @@ public:
     engine::Ref<game::CityAmbience> Ambience;
     std::vector<engine::Ref<engine::AudioSource>> Layers;  ///< Above the first.
     float Bar = 1;                                         ///< Seconds.
-    int Forced = 0;                                        ///< So many of them play, whatever happens.
 
 private:
     int Wanted() const;

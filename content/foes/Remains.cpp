@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 
 namespace content::foes {
@@ -31,8 +32,11 @@ private:
             body->AddTorque(Normalised(Random::InSphere()) * 3.f, Push::VelocityChange);
         }
         co_await Seconds(Stays);
-        for (const Ref<RigidBody>& body : bodies)
-            if (body) body->IsKinematic = true;
+        for (const Ref<RigidBody>& body : bodies) {
+            if (!body) continue;
+            body->IsKinematic = true;
+            body->Object()->SetTag(game::GameConstants::NO_WATER_SPLASH_TAG);  // the sea lies below the floor
+        }
         for (float t = 0; t < Sinks; t += Time::Delta()) {
             for (const Ref<RigidBody>& body : bodies)
                 if (body) body->Object()->Translate(-Up * (Depth / Sinks * Time::Delta()));

@@ -1,5 +1,6 @@
 #include "content/hero/HeroLooks.h"
 #include "content/sounds/speech/Voices.h"
+#include "engine/core/Text.h"
 #include "game/hero/body/Vyrn_SFX.h"
 
 namespace content {
@@ -17,7 +18,7 @@ Ref<AudioSource> AddLoop(const Ref<SceneObject>& parent, const char* name) {
 
 game::AudioPool Pool(const char* category, const char* id, engine::Vec2 volume, float farthest = 40) {
     game::AudioPool pool;
-    pool.clips = {category, id};
+    pool.clips = {category, engine::Concat("any ", id)};  // or the same few steps would come round and round
     pool.volumeRange = volume;
     pool.spatialDistanceRange = {6, farthest};  // the camera stands some metres behind him
     return pool;

@@ -16,16 +16,16 @@ constexpr KindMix Mix[] = {
     {Kind::Steps,     "Steps",     -29, Measure::Loudest, 3,  8},
     {Kind::Cloth,     "Cloth",     -30, Measure::Loudest, 4,  4},
     {Kind::Wind,      "Wind",      -22, Measure::Whole,   8,  3},
-    {Kind::Blows,     "Blows",     -14, Measure::Loudest, 8,  6},
-    {Kind::Booms,     "Booms",     -13, Measure::Loudest, 9,  4},
+    {Kind::Blows,     "Blows",     -17, Measure::Loudest, 8,  6},
+    {Kind::Booms,     "Booms",     -16, Measure::Loudest, 9,  4},
     {Kind::Beams,     "Beams",     -20, Measure::Loudest, 8,  3},
     {Kind::BeamLoops, "BeamLoops", -22, Measure::Whole,   8,  3},
-    {Kind::Rubble,    "Rubble",    -16, Measure::Loudest, 6,  8},
+    {Kind::Rubble,    "Rubble",    -18, Measure::Loudest, 6,  8},
     {Kind::Engines,   "Engines",   -26, Measure::Whole,   2, 10},
     {Kind::Horns,     "Horns",     -21, Measure::Loudest, 5,  4},
     {Kind::Air,       "Air",       -33, Measure::Whole,   4, 10},
     {Kind::Far,       "Far",       -24, Measure::Loudest, 3, 10},
-    {Kind::Foes,      "Foes",      -16, Measure::Loudest, 7,  6},
+    {Kind::Foes,      "Foes",      -18, Measure::Loudest, 7,  6},
     {Kind::Guns,      "Guns",      -19, Measure::Loudest, 7,  3},
     {Kind::Clicks,    "Clicks",    -27, Measure::Loudest, 9,  4},
     {Kind::Rewards,   "Rewards",   -20, Measure::Loudest, 9,  3},
@@ -54,8 +54,8 @@ void SetUpMixer() {
     for (const Kind kind : {Kind::Air, Kind::Far}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -9);
     mixer.MakeRoom("Booms", "Speech", -8);
     // What hits is felt more when the music holds its breath.
-    mixer.MakeRoom("Music", "Booms", -4, 0.8f);
-    mixer.MakeRoom("Music", "Blows", -5, 0.25f);
+    mixer.MakeRoom("Music", "Booms", -3, 0.3f);
+    mixer.MakeRoom("Music", "Blows", -3, 0.15f);
 }
 
 /// Silence at the end costs memory, and a voice that another sound could have.
@@ -67,7 +67,7 @@ static void CutSilence(synth::Stereo& sound) {
     while (end > 1 && std::fabs(values[end - 1]) < peak * Heard) --end;
     sound.Each([end](synth::Signal& side) {
         if (side.Size() > 0) side.Values.resize(end);
-        side.HighPass(25).Fade(0.0005, 0.02);
+        side.HighPass(45).Fade(0.0005, 0.02);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "content/sounds/MadeSound.h"
 #include "content/sounds/Mix.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/core/Text.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Application.h"
@@ -82,7 +83,8 @@ std::shared_ptr<engine::DataAsset> NewContainer(const std::string& name, const s
 /// "hero" for "hero/punch-2"
 std::string CategoryOf(const std::string& name) { return name.substr(0, name.rfind('/')); }
 
-/// The game names sounds by category and id, "hero" and "punch"; the index picks a variant.
+/// The game names sounds by category and id, "hero" and "punch"; the index picks a variant. A source that keeps its
+/// sound takes "any punch", which is another variant each time.
 std::shared_ptr<engine::DataAsset> NewHolder(const std::string& category) {
     const auto holder = std::make_shared<game::AudioHolder>();
     for (const std::shared_ptr<MadeSound>& sound : AllSounds()) {
@@ -91,6 +93,12 @@ std::shared_ptr<engine::DataAsset> NewHolder(const std::string& category) {
         if (holder->containers.empty() || holder->containers.back().ID != id) holder->containers.push_back({id, {}});
         holder->containers.back().Assets.push_back(
             engine::Resources::Load<engine::SoundClip>("sounds/" + sound->Name()));
+    }
+    for (size_t i = 0, count = holder->containers.size(); i < count; ++i) {
+        const std::string id = holder->containers[i].ID;
+        if (holder->containers[i].Assets.size() > 1)
+            holder->containers.push_back(
+                {"any " + id, {engine::Resources::Load<engine::Sound>(engine::Concat("sounds/", category, '/', id))}});
     }
     return holder;
 }

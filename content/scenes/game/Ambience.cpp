@@ -92,6 +92,7 @@ void AddAmbience() {
 
     const Ref<SceneObject> air = NewObject("air of the city");
     air->Add<CityAir>();
+    air->Add<CityMusic>();
     air->Add<CityLife>();
     air->Add<Acoustics>();
     air->Add<Sirens>();

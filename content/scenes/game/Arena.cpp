@@ -10,7 +10,10 @@
 #include "game/foundation/areas/BoxRegion.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/people/CityAmbience.h"
 #include "game/session/PhysicsTriggerEvent.h"
+
+#include <utility>
 
 namespace content {
 
@@ -29,6 +32,19 @@ Ref<game::BatBunch> PutBats(const Ref<game::BoxRegion>& region) {
     return bats;
 }
 
+/// The fight has music.
+class ArenaMusic : public Component {
+public:
+    Ref<game::BatSwarmChallenge> Arena;
+
+private:
+    void OnLateFrame() override {
+        if (std::exchange(_plays, Arena->isActive) == Arena->isActive) return;
+        _plays ? game::CityAmbience::RequestActionMusic() : game::CityAmbience::ReleaseActionMusic();
+    }
+    bool _plays = false;
+};
+
 }  // namespace
 
 void AddArena(const Ref<SceneObject>& parent, const game::GameplayHUD& hud) {
@@ -42,6 +58,7 @@ void AddArena(const Ref<SceneObject>& parent, const game::GameplayHUD& hud) {
     arena->ReturnWarning = Say("arena/back");
     arena->KillBar = {"arena", "bar", 0};
     PutArenaWalls(*arena);
+    object->Add<ArenaMusic>()->Arena = arena;
 
     const Ref<SceneObject> won = hud.ChallengeCompletedScreen->Find("Content");
     arena->CompletedTime = won->Find("Times/Time")->Get<game::LocalizedGlyvex>();

@@ -112,6 +112,10 @@ Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
     hero->Suits->PartsRoot = body.Object;
     hero->Suits->DefaultBody = body.Body;
 
+    const auto air = NewObject("Air")->Add<AudioSource>();  // before there is music, one chooses a language
+    air->Resource = Resources::Load<Sound>("sounds/air/roof");
+    air->Loop = air->PlayWhenEnabled = true;
+
     menu.TouchToStartMusic = PutMusic(menu.Object(), "theme", 0.8f);
     menu.MainMenuMusic = PutMusic(menu.Object(), "menu", 0.7f);
     return hero;

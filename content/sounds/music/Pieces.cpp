@@ -256,7 +256,7 @@ static Piece Menu() {
 std::span<const Composition> music::Compositions() {
     static constexpr Composition all[] = {
         {"theme", Theme}, {"menu", Menu}, {"city-day", CityByDay}, {"city-night", CityAtNight},
-        {"pursuit-1", ChasePulse, -3}, {"pursuit-2", ChaseDrums, -4}, {"pursuit-3", ChaseBrass, -4},
+        {"pursuit-1", ChasePulse, -1}, {"pursuit-2", ChaseDrums, -2}, {"pursuit-3", ChaseBrass, -2},
         {"boss", Boss}, {"grief", Grief}, {"victory", Victory, 0, false}};
     // clang-format on
     return all;

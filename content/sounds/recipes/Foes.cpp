@@ -192,8 +192,9 @@ std::vector<Recipe> FoeSounds() {
         Looped("foe/missile-loop", Kind::BeamLoops, MissileFlies),
         Once("foe/missile-near", Kind::Clicks, 1, MissileNears),
 
-        Once("foe/roar", Kind::Booms, 3, [](int variant) { return Roar(62 - 7 * variant); }),
-        Once("foe/giant-step", Kind::Booms, 3, GiantStep),
+        Once(
+            "foe/roar", Kind::Booms, 3, [](int variant) { return Roar(62 - 7 * variant); }, -2),
+        Once("foe/giant-step", Kind::Booms, 3, GiantStep, -2),
         Once("foe/stone-move", Kind::Rubble, 3, [] { return StoneMoves(1.1); }),
         Once("foe/stone-throw", Kind::Foes, 2, StoneThrown),
         Once("foe/part-off", Kind::Booms, 2, ArmourBreaksOff),
@@ -207,7 +208,7 @@ std::vector<Recipe> FoeSounds() {
         Once("foe/alien", Kind::Foes, 4, AlienIdle),
         Once("foe/alien-shot", Kind::Foes, 3, AlienShot),
         Once("foe/shield", Kind::Foes, 2, ShieldHit),
-        Looped("foe/nullite-loop", Kind::BeamLoops, NulliteGlows),
+        Looped("foe/nullite-loop", Kind::BeamLoops, NulliteGlows, -4),
         Once("foe/nullite-rise", Kind::Rubble, 1, NulliteRises),
     };
 }

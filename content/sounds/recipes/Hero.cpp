@@ -266,7 +266,7 @@ std::vector<Recipe> HeroSounds() {
         Looped(
             "hero/turbo-loop", Kind::Wind, [] { return BothSides(Turbo); }, 2),
 
-        Once("hero/punch", Kind::Blows, 5, Punch),
+        Once("hero/punch", Kind::Blows, 5, Punch, 3),
         Once("hero/punch-charged", Kind::Blows, 2, ChargedPunch, 2),
         Once("hero/charge-start", Kind::Blows, 1, ChargeStart, 3),
         Looped("hero/charge-loop", Kind::BeamLoops, ChargeHeld, 5),

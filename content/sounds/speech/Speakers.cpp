@@ -24,10 +24,10 @@ constexpr Speaker YoungMan{"young-man", Larynx::Scotsman, 1.05, 142, 1.6, 0.9, 0
 constexpr Speaker Clerk{"clerk", Larynx::Man, 1.08, 128, 1.2, 1.02, 0.08};
 constexpr Speaker HeavyMan{"heavy-man", Larynx::Scotsman, 0.9, 92, 1.3, 1.08, 0.22, 0.25};
 constexpr Speaker OldMan{"old-man", Larynx::Man, 1.02, 118, 1.5, 1.18, 0.28, 0.35};
-constexpr Speaker Woman{"woman", Larynx::Woman, 1, 196, 1.5, 0.97, 0.12};
-constexpr Speaker YoungWoman{"young-woman", Larynx::Woman, 1.07, 232, 1.5, 0.97, 0.12};
-constexpr Speaker OldWoman{"old-woman", Larynx::Woman, 0.95, 178, 1.5, 1.16, 0.24, 0.3};
-constexpr Speaker Boy{"boy", Larynx::Woman, 1.15, 268, 1.4, 1.02, 0.08};
+constexpr Speaker Woman{"woman", Larynx::Woman, 1, 196, 2.8, 0.97, 0.12};
+constexpr Speaker YoungWoman{"young-woman", Larynx::Woman, 1.07, 232, 2.8, 0.97, 0.12};
+constexpr Speaker OldWoman{"old-woman", Larynx::Woman, 0.95, 178, 2.8, 1.16, 0.24, 0.3};
+constexpr Speaker Boy{"boy", Larynx::Woman, 1.15, 268, 2.8, 1.02, 0.08};
 constexpr Speaker Thug{"thug", Larynx::Man, 0.88, 84, 1.4, 0.95, 0.2, 0.55};
 constexpr Speaker Officer{"officer", Larynx::Scotsman, 0.97, 112, 1.1, 0.94, 0.08, 0.1};
 

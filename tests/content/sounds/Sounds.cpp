@@ -6,6 +6,7 @@
 #include "engine/audio/SoundFile.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
+#include "game/foundation/assets/Holders.h"
 
 #include <gtest/gtest.h>
 
@@ -50,6 +51,8 @@ TEST_F(Sounds, AreFoundByNameAndMadeOnce) {
     ASSERT_TRUE(punches);
     ASSERT_EQ(punches->Clips.size(), 5u);
     EXPECT_EQ(punches->Clips[1], Resources::Load<engine::SoundClip>("sounds/hero/punch-2"));
+    const auto hero = Resources::Load<game::AudioHolder>(game::AssetRegistry::PathOf<game::AudioHolder>("hero"));
+    EXPECT_EQ(hero->GetAsset("any punch", 0), punches) << "for a source that keeps its sound";
     EXPECT_FALSE(punches->Clips[1]->IsLoaded());
     EXPECT_GT(punches->Clips[1]->Length(), 0.1f);
     EXPECT_EQ(Kept().size(), 1u) << "only what was wanted";
