@@ -16,8 +16,9 @@ namespace content::laboratory {
 /// 3` begins in the third room.
 struct Wing {
     engine::Ref<engine::SceneObject> Object;
-    float Turn = 0;                                        ///< Degrees: how he looks when he comes in.
-    std::vector<engine::Vec3> Begins;                      ///< Where he stands, in each room,
+    engine::Ref<engine::SceneObject> Beyond;  ///< Black all round it. Who stands before its gate would miss the sky.
+    float Turn = 0;                           ///< Degrees: how he looks when he comes in.
+    std::vector<engine::Vec3> Begins;         ///< Where he stands, in each room,
     std::vector<engine::Ref<game::SpawnRoomQuest>> First;  ///< and its first wave.
     float Until = 0;                                       ///< Where he is out, along his way.
     engine::Ref<game::SpawnRoomQuest> LastRoom;
@@ -26,7 +27,7 @@ struct Wing {
     /// As if he had already fought his way there.
     void BeginIn(size_t room) const;
 
-    static Wing Latest;  ///< For scripts.
+    static Wing Latest;  ///< For scripts and films.
 };
 Wing AddWing();      ///< Through three rooms and up, out of the pupil.
 Wing AddWestWing();  ///< Through the pupil's hall, to where a child hides.

@@ -333,7 +333,21 @@ struct Screenplay::Filming {
     }
 };
 
+/// A short word is said faster than it is read: it stands for a while, or until somebody else speaks.
+static void LetRead(std::deque<Role>& cast, double ends) {
+    constexpr double Least = 1.2, After = 0.35;  // seconds
+    std::vector<game::SubtitleTrack::Row*> all;
+    for (Role& role : cast)
+        for (auto& line : role.Lines) all.push_back(&line);
+    std::ranges::sort(all, {}, &game::SubtitleTrack::Row::From);
+    for (size_t i = 0; i < all.size(); ++i) {
+        const double next = i + 1 < all.size() ? all[i + 1]->From : ends;
+        all[i]->To = std::max(all[i]->To, std::min(next, std::max(all[i]->From + Least, all[i]->To + After)));
+    }
+}
+
 engine::Timeline Screenplay::Finish(Ref<engine::Referable> camera) {
+    LetRead(_cast, Now);
     engine::Timeline timeline;
     timeline.Length = Now;
     const auto add = [&]<class T>(std::string name, Ref<engine::Referable> bound, std::vector<T> rows) {

@@ -17,7 +17,7 @@ namespace {
 constexpr Ink Pale(0xD5DCDE), PaleFloor(0x7F8A94, Finish::Slabs), Blue(0x5C7390), BlueFloor(0x465468, Finish::Slabs),
     Night(0x3C4660), NightFloor(0x39435A, Finish::Slabs);
 constexpr Ink Gem(0x7A3DE8, Finish::Coat), Violet(0x8F55FF, Finish::Glow);
-constexpr Ink Porcelain(0xDCD9EA, Finish::Coat), Within(0x1B1E2A);
+constexpr Ink Porcelain(0xDCD9EA, Finish::Coat), Within(0x1B1E2A), Blackness(0x14171D);
 
 /// Where it leads one: a child doesn't run straight.
 float Strays(float z) { return 0.7f * std::sin(z * 0.23f) + 0.3f * std::sin(z * 0.71f); }
@@ -148,18 +148,21 @@ void Footprints(Model& t) {
 }
 
 void Surroundings(Model& t) {
-    constexpr Ink Black(0x14171D);
     t.Begin("paint", Vec3(0));
     for (const Vec2& part : {Vec2(Corridor.From - 4, -19.2f), Vec2(19.2f, Quiet.To + 7)})
-        t += Block({-16, -0.1f, part.x}, {16, 11, part.y}, Black).Flip().Drop([](Vec3, Vec3 middle) {
+        t += Block({-16, -0.1f, part.x}, {16, 11, part.y}, Blackness).Flip().Drop([](Vec3, Vec3 middle) {
             return std::abs(middle.z) < 20;
         });
-    t += Lathe({{29, -0.1f}, {33, 8}, {28, 20.7f}, {14.6f, 26.3f}}, 20, Black).Flip().Drop([](Vec3, Vec3 middle) {
+    t += Lathe({{29, -0.1f}, {33, 8}, {28, 20.7f}, {14.6f, 26.3f}}, 20, Blackness).Flip().Drop([](Vec3, Vec3 middle) {
         return std::abs(middle.z) > 22 && std::abs(middle.x) < 18;  // the rooms come in there
     });
-    t += Disc({0, 26.2f, 0}, 15, 16, Black).Flip();  // the pupil is shut
-    constexpr float Far = 40;                        // metres: a camera that is pressed into a wall sees no meadow
-    t += Block({-Far, -1, Corridor.From - Far}, {Far, Far, Quiet.To + Far}, Black).Flip();
+    t += Disc({0, 26.2f, 0}, 15, 16, Blackness).Flip();  // the pupil is shut
+}
+
+void Beyond(Model& t) {
+    constexpr float Far = 40;  // metres
+    t.Begin("paint", Vec3(0));
+    t += Block({-Far, -1, Corridor.From - Far}, {Far, Far, Quiet.To + Far}, Blackness).Flip();
 }
 
 /// One sees it from the hall: the door at the end is open.

@@ -84,8 +84,8 @@ Shot OnTheClerk(const Role& olm) {
         .Lit(230, 30, White, 1.4f);
 }
 
-Shot AcrossTheDesk() {
-    return Frame(Fixed(Edge() + Vec3(-0.20f, 0.14f, 0)), 1.06f)
+Shot AcrossTheDesk(float tall = 1.06f) {
+    return Frame(Fixed(Edge() + Vec3(-0.20f, 0.14f * tall, 0)), tall)
         .Lens(60)
         .From(188)
         .Above(-0.20f)
@@ -230,7 +230,7 @@ void Alarm(Screenplay& s, reception::Reception& place, Role& vyrn, Role& olm, Th
     olm.Says("lab/from-above", "What comes from above | stays here.", {[&] { s.Sound("foe/mech-step-1", 0.5f); }});
     olm.ByRadio = false;
     s.Wait(0.15f);
-    s.Cut("is that you", AcrossTheDesk());
+    s.Cut("is that you", AcrossTheDesk(1.46f));  // they stand upright
     vyrn.Looks(olm).Feels(Puzzled, 0.3f);
     s.Wait(0.3f);
     vyrn.Says("lab/is-that-you", "Is that you?");

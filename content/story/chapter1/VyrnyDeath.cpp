@@ -69,11 +69,9 @@ void OneSmallBite(Screenplay& s, Role& vyrn, Thing& cone) {
                                 .Frame(0.5f, 0.5f)
                                 .Stop(5.6f)
                                 .Lit(60, 25, Sun, 0.25f));
-    s.Wait(0.35f);
+    s.Wait(0.75f);
     vyrn.Holds(Left, OnCone(cone, vyrn, Left), 0.5f);
-    s.Wait(0.6f);
-    cone.Go(s.Now, 0.9f, Carried(vyrn, {-0.22f, 1.20f, 0.40f}));
-    s.Wait(0.55f);
+    s.Wait(0.6f);  // he takes it when nobody looks: it stands lower than his arm reaches
 }
 
 void HerRun(Screenplay& s, Role& mira) {
@@ -196,7 +194,7 @@ float AlmostGently(Screenplay& s, const Role& vyrn, Giant& mutant, Crust& stone)
                                .Lens(70)
                                .From(346)
                                .Above(0.04f)
-                               .Frame(0.46f, 0.52f)
+                               .Frame(0.46f, 0.46f)
                                .Stop(5.6f)
                                .Pushes(0.06f)
                                .Lit(260, 10, Fire, 0.9f)

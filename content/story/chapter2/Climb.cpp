@@ -10,6 +10,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/sky/CloudSpawner.h"
@@ -133,7 +134,9 @@ class Climb : public Component {
 
     /// They make room for him, as he does for them.
     void Hang(Vec3 here) {
-        constexpr float Room = 15, Begins = 350, All = 700;  // metres
+        constexpr float Room = 15, InFilms = 45, Begins = 350, All = 700;  // metres
+        // None may come between him and the camera of a film; afterwards they drift back.
+        _room = game::SequenceManager::Instance()->IsBusy() ? InFilms : std::max(Room, _room - 6 * Time::Delta());
         const float shown = SmoothStep(0, 1, (here.y - Begins) / (All - Begins));
         _sky->SetActive(shown > 0);
         if (shown <= 0) return;
@@ -145,7 +148,7 @@ class Climb : public Component {
         for (SceneObject* const lump : _sky->Children()) {
             Vec2 off(around(_places[i].x, here.x), around(_places[i].z, here.z));
             const float away = glm::length(off), edge = SmoothStep(0, 1, (Wide / 2 - away) / 40);
-            if (away < Room) off *= Room / std::max(away, 0.1f);
+            if (away < _room) off *= _room / std::max(away, 0.1f);
             lump->SetPosition({here.x + off.x, _places[i].y, here.z + off.y});
             lump->SetLocalScale(std::max(_sizes[i] * edge * shown, 0.001f));
             ++i;
@@ -180,7 +183,8 @@ class Climb : public Component {
     float _ahead = 260;
     Vec2 _air{NoClouds + 80, 1150};  // metres up
     Ref<AudioSource> _hiss;
-    float _was = 0;  // metres up
+    float _was = 0;   // metres up
+    float _room = 0;  // metres round him
     enum class Signal : uint8_t { AsItWas, Lost, Back } _signal = Signal::AsItWas;
     bool _hasCrossed = false;
 };

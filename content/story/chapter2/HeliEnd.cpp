@@ -87,9 +87,10 @@ Shot OnTheRoofBelow() {
 /// The doctor is put down. His knees go on falling, and so do his papers.
 void HisKnees(Screenplay& s, Role& vyrn, Role& olm, const Thing& board) {
     olm.Moves(Doctors() + Up * 0.34f, West, 0.001f);
-    vyrn.Moves(His() + Vec3(0.38f, 0, 0), East, 0.001f);
+    vyrn.Moves(His() + Vec3(0.52f, 0, 0), East, 0.001f);
     s.Wait(0.01f);
     olm.Plays(Wobbles(), 0).Feels(Shaken, 0).Looks(vyrn);
+    olm.Holds(Right, OnEdge(board, 1), 0.01f).Holds(Left, OnEdge(board, -1), 0.01f);
     vyrn.Looks(olm)
         .Feels(Patient, 0)
         .Holds(
@@ -102,7 +103,7 @@ void HisKnees(Screenplay& s, Role& vyrn, Role& olm, const Thing& board) {
             0.01f);
     const auto sheets =
         game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, {Deck() + Vec3(0.3f, 2.2f, 4.5f)}, s.Stage());
-    s.Cut("his knees", Frame(Fixed(Deck() + Up * 1.02f), 2.5f)
+    s.Cut("his knees", Frame(Fixed(Deck() + Up * 1.12f), 2.9f)
                            .Lens(35)
                            .From(200)
                            .Above(-0.3f)
@@ -118,7 +119,7 @@ void HisKnees(Screenplay& s, Role& vyrn, Role& olm, const Thing& board) {
     s.Wait(1.2f);
     vyrn.Lowers(Right, 0.7f);
     s.Wait(0.9f);
-    olm.Recovers(0.5f).Holds(Right, OnEdge(board, 1), 0.4f).Holds(Left, OnEdge(board, -1), 0.4f);
+    olm.Recovers(0.5f);
     vyrn.Moves(His(), East, 0.001f);
     s.Wait(0.01f);
     s.Always([=, down = s.Now](float t) { sheets->SetActive(t < down); });

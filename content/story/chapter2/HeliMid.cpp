@@ -14,9 +14,19 @@ using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr Color Sun{1, 0.86f, 0.70f}, Sky{0.60f, 0.70f, 1};
 constexpr float North = 0, Ashore = 30;
+constexpr engine::Vec3 DoctorSits = PilotSits * Mirrored + engine::Vec3(0, 0, 0.42f);  // in the middle of the window
 
 const Mien Polite = Face({{Smile, 34}, {BrowsUp, 24}}), Puzzled = Face({{BrowsUp, 48}, {Jaw, 3}}),
            Bored = Face({{Sad, 10}}), Caught = Face({{BrowsUp, 80}, {Jaw, 14}, {Fright, 40}});
+
+/// As in the other scenes, but its sheet looks the other way.
+Hold OnEdge(const Thing& board, float side) {
+    return [&board, side](float t) {
+        const Pose at = board.PoseAt(t);
+        return Grip{at.ToWorld({side * 0.108f, -0.04f, 0.01f}), at.Rotation * Vec3(-side * 0.5f, 0.75f, -0.1f),
+                    at.Rotation * Vec3(-side * 0.4f, 0, -1), 0.35f};
+    };
+}
 
 void Write(Screenplay& s) {
     const Vec3 hangs(-250, 146, -1700), window = hangs + CopterWindow;
@@ -90,7 +100,7 @@ void Write(Screenplay& s) {
                     way = -11 + 22 * (now - crosses) / Takes;
         return Pose{window + Vec3(-Behind, -1.8f, way), engine::FromEuler(6, North, 0)};
     };
-    const auto olms = [=](float t) { return flies(t).ToWorld(PilotSits * Mirrored); };
+    const auto olms = [=](float t) { return flies(t).ToWorld(DoctorSits); };
     s.Cut("behind him", Frame(his, 1.1f)
                             .Lens(35)
                             .From(88)
@@ -103,11 +113,11 @@ void Write(Screenplay& s) {
     vyrn.Looks(Fixed(window + Vec3(-Behind, 0, 9)), 1, 0.4f);
     s.Wait(1.2f);
     const float ducks = s.Now + 0.7f;
-    s.Brings(cast::Clipboard(s), [=](float t) {
+    Thing& board = s.Brings(cast::Clipboard(s), [=](float t) {
         const float up = Eased((t - ducks) / 0.3f) - 1.1f * Eased((t - ducks - 0.9f) / 0.35f);
-        return flies(t) *
-               Pose{PilotSits * Mirrored + Vec3(0.30f, 0.42f + 0.50f * up, -0.07f), engine::FromEuler(0, 90, 0)};
+        return flies(t) * Pose{DoctorSits + Vec3(0.30f, 0.42f + 0.50f * up, -0.07f), engine::FromEuler(0, 90, 0)};
     });
+    olm.Holds(Right, OnEdge(board, 1), 0.01f).Holds(Left, OnEdge(board, -1), 0.01f);
     shows->first = s.Now, shows->second = s.Now + 2.3f;
     olm.Moves(olms(s.Now), 70, 0.001f);
     s.Cut("a white coat", Frame([=](float t) { return flies(t).ToWorld(CopterWindow * Mirrored); }, 1.9f)

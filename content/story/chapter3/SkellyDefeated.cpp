@@ -110,7 +110,7 @@ void Write(Screenplay& s) {
     Heard& sea = s.Sound("air/sea", 0.5f, 40, 1, 1);
     Heard& hums = s.Sound(Make(statue::MusicOfTheKey()), 0.7f);
     vyrn.Plays(hero::Hover(), 0);
-    s.Cut("its light", Frame(Fixed(statue::Fights + Up * 50.f), 150)
+    s.Cut("its light", Frame(Fixed(statue::Fights + Up * 57.f), 160)
                            .Lens(35)
                            .From(East + 24)
                            .Above(-30)

@@ -196,6 +196,9 @@ void Write(Screenplay& s) {
     s.Wait(0.6f);
     vyrn.Looks(face);
     s.Wait(0.7f);
+    vyrn.Plays(hero::Hover(), 0);
+    s.Cut("before its eyes", Frame(on({0, 1.55f, 0}), 4).Lens(24).From(180).Above(0.5f).Frame(0.5f, 0.5f).Stop(16));
+    s.Wait(0.9f);
     infant.GoesOn();
 }
 

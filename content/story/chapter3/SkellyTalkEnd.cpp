@@ -94,10 +94,10 @@ void TheSecondHeart(Screenplay& s, Role& vyrn, Role& olm, const Role& mira, Thin
         .Looks(form.Place())
         .Feels(Sorry, 0);
     vyrn.Looks(olm).Feels(Asks, 0);
-    s.Cut("the sea off his form", Frame(Fixed((Stands + His()) * 0.5f + Up * 1.35f), 1.75f)
+    s.Cut("the sea off his form", Frame(Fixed((Stands + His()) * 0.5f + Up * 1.35f), 1.9f)
                                       .Lens(40)
                                       .From(174)
-                                      .Frame(0.5f, 0.55f)
+                                      .Frame(0.5f, 0.52f)
                                       .Stop(5.6f)
                                       .Pushes(0.05f)
                                       .Lit(120, 30, Sky, 0.9f)
@@ -176,8 +176,8 @@ void HeIsPolite(Screenplay& s, Role& vyrn, Role& olm, Thing& cloth) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
     };
-    vyrn.Holds(Right, palm, 0.6f);
-    s.Wait(0.25f);
+    vyrn.Holds(Right, palm, 0.4f);
+    s.Wait(0.4f);
     s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.6f), 0.62f)
                               .Lens(60)
                               .From(192)
@@ -185,9 +185,8 @@ void HeIsPolite(Screenplay& s, Role& vyrn, Role& olm, Thing& cloth) {
                               .Frame(0.5f, 0.5f)
                               .Stop(5.6f)
                               .Lit(120, 30, Sky, 1.1f));
-    s.Wait(0.15f);
-    cloth.Go(s.Now, 0.5f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));
-    olm.Lowers(Right, 0.7f);
+    cloth.Go(s.Now, 0.01f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));  // their hands are too far apart to show it
+    olm.Lowers(Right, 0.6f);
     s.Wait(0.9f);
 }
 

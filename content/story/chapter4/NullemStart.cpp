@@ -132,11 +132,11 @@ void ThatShort(Screenplay& s, Role& vyrn) {
 void TheEighthIsBack(Screenplay& s, Role& vyrn, Giant& golem, Heard& air) {
     const Vec3 behind = Beside(Stone, Looks + 3, 9.5f);
     golem.Moves(Beside(Stone, Looks - 40, 17), Looks - 180, 0.001f);
-    s.Cut("a shadow", Frame(Fixed(Beside(Stone, Looks, 0.3f, 0.6f)), 1.5f)
+    s.Cut("a shadow", Frame(Fixed(Beside(Stone, Looks, 0.3f, 0.6f)), 1.65f)
                           .Lens(60)
                           .From(Looks + 8)
                           .Above(0.1f)
-                          .Frame(0.5f, 0.5f)
+                          .Frame(0.5f, 0.45f)
                           .Stop(8));
     s.Wait(0.01f);
     golem.Moves(behind, Looks - 180, 1.3f);

@@ -65,12 +65,12 @@ engine::Ref<engine::SceneObject> Crack(Screenplay& s) {
 engine::Ref<engine::SceneObject> DarkNoon(Screenplay& s) {
     using namespace modelling;
     constexpr float Sun = 17, Rim = 2.2f, Wide = 190;  // metres
-    constexpr int Rings = 20;
+    constexpr int Rings = 160;                         // so many that one sees none
     Model m;
     for (int i = 0; i < Rings; ++i) {
         const auto radius = [](int ring) { return Sun + (Wide - Sun) * std::pow(float(ring) / Rings, 1.6f); };
         m += Band(Vec3(0), radius(i), radius(i + 1), 48,
-                  Ink(0x46588F, modelling::Finish::Glow).Shade(0.86f * std::pow(0.88f, float(i))));
+                  Ink(0x46588F, modelling::Finish::Glow).Shade(0.86f * std::pow(0.88f, 20.f * float(i) / Rings)));
     }
     m += Disc(Vec3(0), Sun, 48, Ink(0xFFE7BC, modelling::Finish::Glow)) +
          Band(Up * 0.2f, Sun - 0.3f, Sun + Rim, 48, Ink(0xFFC98A, modelling::Finish::Glow));

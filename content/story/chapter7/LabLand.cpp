@@ -1,6 +1,7 @@
 // He comes back to the laboratory, on his knees, with three ice creams.
 #include "content/hero/clips/HeroClips.h"
 #include "content/places/Places.h"
+#include "content/rooms/Wing.h"
 #include "content/rooms/west/Rooms.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
@@ -30,6 +31,11 @@ void MoveGate(float open) {
     for (SceneObject* form : place->Children())
         if (const Ref<SceneObject> gate = form->Find("gate"))
             gate->SetLocalPosition({0, High * open, -62 + 4.2f * open});
+}
+
+/// The rooms stand already. Round them it is black, and before their gate it is almost morning.
+void ShowBlackness(bool shows) {
+    if (const Ref<SceneObject> beyond = laboratory::Wing::Latest.Beyond) beyond->SetActive(shows);
 }
 
 /// Between the lids of the eye, and round its gate.
@@ -237,6 +243,8 @@ void HeGoesIn(Screenplay& s, Role& vyrn, Role& olm) {
     s.Wait(3.1f);
     s.Sound("destruction/wall-1", 0.5f);
     s.Wait(2.2f);  // there he stands, with three of them
+    s.Always([goesIn = s.Now](float t) { ShowBlackness(t >= goesIn); });
+    s.AtEnd([] { ShowBlackness(true); });
     s.Cut("inside", Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
     vyrn.Moves(inside, East, 0.001f);
     s.Wait(0.01f);

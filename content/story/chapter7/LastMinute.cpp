@@ -261,6 +261,7 @@ static void Begin(bool isToday) {
 }
 
 void BeginLastMinute() { Begin(true); }
+bool IsLastMinute() { return LastMinute::Only && LastMinute::Only->IsToday; }
 void LetThemWait() { Begin(false); }
 
 }  // namespace content

@@ -28,10 +28,10 @@ Vec3 Roof() { return SpotCalled("on eye").Feet; }
 Vec3 His() { return Roof() + Vec3(-0.4f, 0, 0.5f); }
 
 Shot AllThree() {
-    return Frame(Fixed(Roof() + Vec3(0.25f, 1.02f, -0.4f)), 2.35f)
+    return Frame(Fixed(Roof() + Vec3(0.25f, 1.02f, -0.4f)), 2.6f)
         .Lens(45)
         .From(196)
-        .Frame(0.5f, 0.5f)
+        .Frame(0.5f, 0.58f)  // below them there is room for who is small, and for what he says
         .Stop(5.6f)
         .Lit(290, 24, Blue, 1.5f);
 }
@@ -140,11 +140,11 @@ Thing& LastYears(Screenplay& s, Role& vyrn) {
     bruna.Looks(Fixed(Cart + Up * 1.05f), 1, 0.2f).Feels(Dry, 0).Holds(Left, offers, 0.01f);
     vyrn.Recovers(0.01f).Moves(counter, East, 0.001f);
     s.Wait(0.01f);
-    s.Cut("without looking up", Frame(Fixed(Cart + Vec3(-0.02f, 1.42f, -0.1f)), 1.35f)
+    s.Cut("without looking up", Frame(Fixed(Cart + Vec3(-0.02f, 1.42f, -0.1f)), 1.45f)
                                     .Lens(50)
                                     .From(320)
                                     .Above(0.1f)
-                                    .Frame(0.5f, 0.5f)
+                                    .Frame(0.5f, 0.45f)
                                     .Stop(4)
                                     .Lit(250, 24, Blue, 1.4f)
                                     .Lit(30, 20, Low, 1));

@@ -409,7 +409,7 @@ void SomebodyAsksHim(Screenplay& s, Role& vyrn, Role& vyrny, const Thing& helmet
                           .Lit(110, 20, Day, 1.7f)
                           .Lit(330, 15, Cold, 1.2f);
     s.Cut("scared", Shot(asks).Pushes(0.05f));
-    vyrny.Looks(Fixed(face)).Leans(10).Feels(Curious);
+    vyrny.Looks(Fixed(face)).Leans(2).Feels(Curious);  // or the ice cream would hide his mouth
     s.Wait(1.3f);
     vyrny.Says("vyrny-scared/scared", "Scared?");
     s.Wait(0.4f);
@@ -561,7 +561,7 @@ void HowLong(Screenplay& s, Role& vyrn, Role& mira, Vec3 face) {
     vyrn.Lowers(Left, 0.7f).Lowers(Right, 0.9f).Feels(Careful), mira.Leans(34, 1.2f).Shuts(0, 0.5f).Feels(Gentle, 1);
     mira.Looks(vyrn);
     s.Wait(1.2f);
-    vyrn.Looks(mira);
+    vyrn.Looks(mira, 0.5f, 0);  // from the ground: his eyes do the rest
     vyrn.Says("vyrny-scared/how-long", "How long?");
     s.Wait(0.3f);
 }

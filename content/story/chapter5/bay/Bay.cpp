@@ -5,8 +5,10 @@
 #include "content/places/Lighthouse.h"
 #include "content/sounds/synth/Elements.h"
 #include "content/story/chapter1/grave/FallingStar.h"
+#include "engine/core/Time.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/lines/Ribbon.h"
+#include "game/cinematics/SequenceManager.h"
 
 #include <cmath>
 
@@ -57,8 +59,27 @@ static Recipe Note(double pitch) {
     });
 }
 
+constexpr float StarSpeed = 20;  // metres a second
+
+/// It falls on when the film is over, until it is behind the sea.
+class FallsOn : public engine::Component {
+public:
+    Vec3 Way{0};
+
+private:
+    void OnFrame() override {
+        const Ref<game::SequenceManager> films = game::SequenceManager::Instance();
+        if (!films || films->IsBusy()) return;
+        const Vec3 step = Way * (StarSpeed * engine::Time::Delta());
+        Object()->SetPosition(Object()->Position() + step);
+        for (const Ref<engine::Line>& tail : Object()->InChildren<engine::Line>())
+            for (Vec3& point : tail->Points) point += step;
+        if (Object()->Position().y < 0) engine::Destroy(Ref<engine::SceneObject>(Object()));
+    }
+};
+
 void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, float size) {
-    constexpr float Far = 1500, Speed = 20, Tail = 150;  // metres
+    constexpr float Far = 1500, Tail = 150;  // metres
     constexpr engine::Color Light{0.86f, 0.72f, 1};
     const Vec3 from = Foot + engine::FromEuler(-steep, compass, 0) * engine::Forward * Far,
                way = engine::Normalised(Ahead(compass + 90) * aside - Up);
@@ -67,7 +88,7 @@ void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, 
     note.Data = std::to_string(int(compass) % std::size(Notes));
     s.Sound(staging::Make(note), 0.5f * size);
     const auto star = grave::PutLight(s, "falling star", from, Light);
-    const auto tail = engine::NewObject("tail", s.Stage())->Add<engine::Line>();
+    const auto tail = engine::NewObject("tail", star->Object())->Add<engine::Line>();
     tail->InWorld = true, tail->Points = {from, from + Up};
     tail->Material = engine::Material::Create("Beam");
     tail->Material->Set("Brightness", 1.f), tail->Material->Set("Flicker", 0.f);
@@ -76,13 +97,15 @@ void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, 
         const float since = t - begins;
         star->Object()->SetActive(since > 0), tail->Object()->SetActive(since > 0);
         if (since <= 0) return;
-        const Vec3 at = from + way * (Speed * since);
+        const Vec3 at = from + way * (StarSpeed * since);
         const float lit = Eased(since / 0.7f);
         star->Object()->SetPosition(at);
         star->Materials[0]->Set("Size", 0.055f * size * lit * (1 + 0.08f * std::sin(t * 9 + compass)));
         tail->Points = {at, at - way * (Tail * 0.4f * lit), at - way * (Tail * lit)};
         tail->StartColor = Light.WithAlpha(0.8f * lit), tail->EndColor = Light.WithAlpha(0);
     });
+    star->Object()->Add<FallsOn>()->Way = way;
+    s.Leaves(star->Object());
 }
 
 // ---- how he goes ----
