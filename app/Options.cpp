@@ -49,6 +49,7 @@ engine::Int2 ReadSize(std::string_view text) {
 Options Options::Read(int count, char** arguments) {
     Options options;
     engine::Driver::Settings& run = options.Run;
+    run.AsLastTime = true;
     const std::span<char*> words(arguments + 1, size_t(count - 1));
     for (size_t i = 0; i < words.size(); ++i) {
         const std::string_view option = words[i];
@@ -68,7 +69,7 @@ Options Options::Read(int count, char** arguments) {
         if (i + 1 == words.size()) throw std::runtime_error(Concat(option, " needs a value; try --help"));
         const std::string_view value = words[++i];
         if (option == "--scene")
-            run.Scene = value;
+            run.Scene = value, run.AsLastTime = false;
         else if (option == "--seconds")
             run.Seconds = Positive(option, value);
         else if (option == "--fps")
@@ -78,7 +79,7 @@ Options Options::Read(int count, char** arguments) {
         else if (option == "--out")
             run.Out = value;
         else if (option == "--size")
-            run.Size = ReadSize(value);
+            run.Size = ReadSize(value), run.AsLastTime = false;
         else
             throw std::runtime_error(Concat("there is no option ", option, "; try --help"));
     }
@@ -88,6 +89,7 @@ Options Options::Read(int count, char** arguments) {
 
 void Options::GoHeadless() {
     Run.Headless = true;
+    Run.AsLastTime = false;
     if (Run.FramesPerSecond == 0) Run.FramesPerSecond = HeadlessRate;
     if (Run.Out.empty()) Run.Out = "out";
     if (Run.Scene.empty()) Run.Scene = "Game";

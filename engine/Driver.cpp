@@ -56,6 +56,7 @@ Driver::Driver(Settings settings) : _settings(std::move(settings)) {
     if (const Log::Reader next = Log::SetReader(CountErrors); next != CountErrors) NextReader = next;
     _window = Window::Open({_settings.Size.x, _settings.Size.y, _settings.Headless});
     Rendering::Start(_window->Width(), _window->Height());
+    if (_settings.AsLastTime && !Rendering::IsSoftware()) _window->ShowAsBefore();
     if (_settings.Script) {
         _settings.Script->OnPicture = [this](const std::string& name) { _picturesAsked.push_back(name); };
         _settings.Script->OnFilm = [this](const std::string& name, double seconds) { BeginFilm(name, seconds); };
@@ -119,10 +120,8 @@ bool Driver::Step() {
     if (_settings.Script) _settings.Script->Feed(_time);
     const double frameTime = FrameTime();
     FrameLoop::Run(frameTime, [this] {
-        Timings::Enter("swap");
         TakePictures();
         _window->Swap();
-        Timings::Enter("picture");
     });
     Timings::EndFrame();
     _time += frameTime;

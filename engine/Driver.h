@@ -22,6 +22,7 @@ public:
         double Seconds = 0;       ///< 0: until the player or the script quits.
         int FramesPerSecond = 0;  ///< Fixed: every clock moves by exactly 1/n a frame. 0: the clock on the wall.
         Int2 Size{1280, 720};
+        bool AsLastTime = false;  ///< Full screen, unless the player has gone back to a window. Needs a graphics card.
         std::optional<engine::Script> Script;
         std::filesystem::path Out;  ///< None: nothing is written.
     };

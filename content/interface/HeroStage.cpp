@@ -6,9 +6,10 @@
 #include "content/interface/pause/PauseMenu.h"
 #include "engine/core/Routine.h"
 #include "engine/input/Input.h"
-#include "engine/platform/Display.h"
+#include "engine/render/Drawing.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
+#include "engine/render/Rendering.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Painter.h"
 #include "game/foundation/assets/LayerDatabase.h"
@@ -133,9 +134,8 @@ Ref<SuitCustomRenderer> PutHeroStage(const Panel& screen, const Panel& place) {
     stage->Viewport = screen.Group("Picture", {}).Add<RawImage>();
     stage->ImageMaterial = Painter::MaterialOf("Figure");
 
-    const bool isNarrow = float(Display::Size.x) < 1.5f * float(Display::Size.y);  // texts need the room
     const SuitCustomRenderer::Senario whole = ViewOf(1.05f, 1.13f);
-    stage->_senarios = {whole, isNarrow ? whole : ViewOf(1.33f, 0.76f), ViewOf(1.36f, 0.78f)};
+    stage->_senarios = {whole, IsNarrow() ? whole : ViewOf(1.33f, 0.76f), ViewOf(1.36f, 0.78f)};
     stage->_senarios[SuitCustomRenderer::Suits]._spin = true;
     stage->_zoomSenario = ViewOf(0.835f, 1.41f);
 
@@ -179,6 +179,11 @@ void SuitPortraits::Seat(int suit) {
 
 Routine SuitPortraits::TakeAll() {
     if (_areTaken) co_return;
+    if (Rendering::IsStarted())
+        for (const auto& picture : _pictures) {  // they are shown already, and nobody knows what is in new memory
+            Drawing::SetTarget(picture);
+            Drawing::Clear(Transparent);
+        }
     for (int suit = 0; suit < int(_pictures.size()); ++suit) {
         co_await NextFrame();
         Seat(suit);

@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/FrameRate.h"
+#include "engine/platform/Preferences.h"
 #include "engine/platform/Windows.h"
 
 #include <SDL.h>
@@ -42,7 +43,7 @@ public:
                                    size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!_window) Fail("SDL_CreateWindow");
         _context = SDL_GL_CreateContext(_window);
-        if (!_context) Fail("SDL_GL_CreateContext");
+        if (!_context) Fail("the graphics driver must know OpenGL ES 3.2");
         SetVSync(true);
         SDL_StopTextInput();
         MeasureDisplay();
@@ -170,7 +171,8 @@ private:
     void TakeWindowEvent(uint8_t event) {
         if (event == SDL_WINDOWEVENT_FOCUS_LOST) {
             InputFeed::ReleaseAll();
-        } else if (event == SDL_WINDOWEVENT_SIZE_CHANGED || event == SDL_WINDOWEVENT_MOVED) {
+        } else if (event == SDL_WINDOWEVENT_SIZE_CHANGED || event == SDL_WINDOWEVENT_MOVED ||
+                   event == SDL_WINDOWEVENT_DISPLAY_CHANGED) {
             MeasureDisplay();
         }
     }
@@ -181,7 +183,10 @@ private:
         const bool fullScreen =
             code == SDL_SCANCODE_F11 || (code == SDL_SCANCODE_RETURN && event.keysym.mod & KMOD_ALT);
         if (fullScreen) {
-            if (down && !event.repeat) SetFullScreen(!IsFullScreen());
+            if (!down || event.repeat) return;
+            SetFullScreen(!IsFullScreen());
+            Preferences::Set(FullScreenKey, int(IsFullScreen()));
+            Preferences::Flush();
             return;
         }
         const Control key = Control(code);  // both count as the USB standard does

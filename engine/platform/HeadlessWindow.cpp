@@ -64,7 +64,6 @@ public:
     }
 
     ~HeadlessWindow() override {
-        if (_lastFrame) glDeleteSync(_lastFrame);
         Release();
         eglDestroySurface(_context.Display, _surface);
     }
@@ -74,16 +73,7 @@ public:
     }
     void Release() override { eglMakeCurrent(_context.Display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT); }
 
-    /// Nothing to show, but like a window it lets the program run ahead by one frame at most.
-    void Swap() override {
-        const GLsync frame = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
-        glFlush();
-        if (_lastFrame) {
-            glClientWaitSync(_lastFrame, 0, GL_TIMEOUT_IGNORED);
-            glDeleteSync(_lastFrame);
-        }
-        _lastFrame = frame;
-    }
+    void Swap() override { glFlush(); }  // nothing to show
 
     void Poll() override { Display::SetSize({_width, _height}); }
     bool WantsToClose() const override { return false; }
@@ -112,7 +102,6 @@ public:
 private:
     const Context& _context;
     EGLSurface _surface = EGL_NO_SURFACE;
-    GLsync _lastFrame = nullptr;
     int _width = 0, _height = 0;
     bool _fullScreen = false;
 };

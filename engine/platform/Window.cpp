@@ -1,5 +1,6 @@
 #include "engine/platform/Window.h"
 
+#include "engine/platform/Preferences.h"
 #include "engine/platform/Windows.h"
 
 #include <stdlib.h>
@@ -11,5 +12,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
     setenv("mesa_glthread", "true", 0);
     return settings.Headless ? OpenHeadless(settings) : OpenOnDesktop(settings);
 }
+
+void Window::ShowAsBefore() { SetFullScreen(Preferences::Int(FullScreenKey, 1) != 0); }
 
 }  // namespace engine

@@ -40,6 +40,7 @@ public:
     virtual void Resize(int width, int height) = 0;
     virtual bool IsFullScreen() const = 0;
     virtual void SetFullScreen(bool on) = 0;
+    void ShowAsBefore();  ///< Full screen, unless the player has last gone back to a window.
     virtual void SetVSync(bool on) = 0;
     virtual bool IsHeadless() const = 0;
 

@@ -4,6 +4,8 @@
 
 namespace engine {
 
+constexpr const char* FullScreenKey = "FULL_SCREEN";  ///< Among the preferences: what the player chose last.
+
 std::unique_ptr<Window> OpenOnDesktop(const Window::Settings& settings);
 std::unique_ptr<Window> OpenHeadless(const Window::Settings& settings);
 

@@ -1,6 +1,6 @@
 #include "engine/render/Rendering.h"
 
-#include "engine/core/Log.h"
+#include "engine/platform/Timings.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
@@ -33,7 +33,6 @@ Rendering::Counts LastDrawn;
 void Rendering::Start(int width, int height) {
     Gl::Start();
     Resize(width, height);
-    for (const std::string& fault : Shader::CompileAll()) Log::Error("shader ", fault);
 }
 
 void Rendering::Resize(int width, int height) { Window = {std::max(width, 1), std::max(height, 1)}; }
@@ -63,15 +62,19 @@ void Rendering::DrawCameras(const std::function<void()>& show) {
         if (show) show();
         return RenderList::EndFrame();
     }
-    GpuTimer::Begin();
     DrawingState::HandOutReadings();
     static std::vector<Camera*> cameras;  // events may switch cameras
     const std::span<Camera* const> on = Camera::All();
     cameras.assign(on.begin(), on.end());
     ReflectionProbe::DrawDue();
-    bool isShown = !show;
+    bool isShown = false;
     const auto showOnce = [&] {
-        if (!std::exchange(isShown, true)) show();
+        if (std::exchange(isShown, true)) return;
+        Timings::Enter("swap");
+        if (show) show();
+        FrameMemory::AwaitReaders();
+        Timings::Enter("picture");
+        GpuTimer::EndOfFrame();
     };
     for (Camera* camera : cameras) CameraPictures::Begin(*camera, showOnce);
     showOnce();
@@ -86,12 +89,13 @@ void Rendering::DrawShadows() {
 
 void Rendering::FinishCameras() {
     if (!IsStarted()) return;
+    GpuTimer::Begin();
     CameraPictures::FinishAll();
     if (!std::exchange(CameraPictures::WindowHasPicture, false)) {  // menus without a picture behind them
         Drawing::SetTarget(nullptr);
         Drawing::Clear(Black);
     }
-    GpuTimer::EndOfFrame();
+    GpuTimer::End();
     Gl::EmptyTrash();
 }
 

@@ -14,6 +14,7 @@
 #include "engine/render/frame/Lights.h"
 #include "engine/render/frame/RenderList.h"
 #include "engine/render/frame/ShadowMaps.h"
+#include "engine/render/gpu/GpuTimer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -232,11 +233,31 @@ void BindForDraws(RenderTarget& target, const FrameMemory::Room& block) {
 }
 
 void CopyDepth(RenderTarget& from, RenderTarget& to) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, GpuTexture::Framebuffer(from));
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GpuTexture::Framebuffer(to));
+    // Both before they are bound: making one binds it.
+    const GLuint source = GpuTexture::Framebuffer(from), target = GpuTexture::Framebuffer(to);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
     glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_DEPTH_BUFFER_BIT,
                       GL_NEAREST);
     Gl::Forget();
+}
+
+/// What looks at the depth behind it gets a copy, since it is tested against the original. None: nobody looks.
+std::optional<RenderTarget::Temporary> CopyOfDepth(const CameraPicture& picture, int fromQueue, int toQueue) {
+    std::optional<RenderTarget::Temporary> copy;
+    if (!picture.List.ReadsDepth(fromQueue, toQueue)) return copy;
+    RenderTarget& light = **picture.Light;
+    copy.emplace(light.Width(), light.Height(), TextureFormat::Depth32F);
+    CopyDepth(light, **copy);
+    return copy;
+}
+
+void Issue(const CameraPicture& picture, const std::optional<RenderTarget::Temporary>& depth, int fromQueue,
+           int toQueue) {
+    if (!picture.List.Has(fromQueue, toQueue)) return;
+    BindForDraws(**picture.Light, picture.Block);
+    if (depth) Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
+    picture.List.Issue(fromQueue, toQueue, Gl::DepthOrder::NearIsOne);
 }
 
 /// Smoke covers many pixels, and nobody sees that it has a quarter of them.
@@ -260,23 +281,11 @@ void DrawHaze(const CameraPicture& picture) {
     Drawing::Fill(half.Shared(), picture.Light->Shared(), *layOver);
 }
 
-/// Transparent things see the depth of what is behind them in a copy, since they are tested against the original.
-void DrawTransparent(CameraPicture& picture) {
-    RenderTarget& light = **picture.Light;
-    std::optional<RenderTarget::Temporary> depth;
-    if (picture.List.ReadsDepth(Material::Transparent, Material::Last)) {
-        depth.emplace(light.Width(), light.Height(), TextureFormat::Depth32F);
-        CopyDepth(light, **depth);
-    }
-    const auto issue = [&](int fromQueue, int toQueue) {
-        if (!picture.List.Has(fromQueue, toQueue)) return;
-        BindForDraws(light, picture.Block);
-        if (depth) Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
-        picture.List.Issue(fromQueue, toQueue, Gl::DepthOrder::NearIsOne);
-    };
-    issue(Material::Transparent, Material::Haze);
+void DrawTransparent(const CameraPicture& picture) {
+    const auto depth = CopyOfDepth(picture, Material::Transparent, Material::Last);
+    Issue(picture, depth, Material::Transparent, Material::Haze);
     if (picture.List.Has(Material::Haze, Material::Haze + 1)) DrawHaze(picture);
-    issue(Material::Haze + 1, Material::Last);
+    Issue(picture, depth, Material::Haze + 1, Material::Last);
 }
 
 }  // namespace
@@ -291,6 +300,7 @@ void CameraPictures::DrawShadows() {
         WriteBlock(*Pictures[i]);
     }
     FrameMemory::Close();
+    GpuTimer::Begin();
     ShadowMaps::Issue();
     HasNextShadows = true;
 }
@@ -307,13 +317,17 @@ void CameraPictures::Begin(Camera& camera, const std::function<void()>& beforeDr
     Record(camera, picture);
     if (beforeDraws) beforeDraws();
 
+    GpuTimer::Begin();
     ShadowMaps::Issue();
     BindForDraws(**picture.Light, picture.Block);
     ClearPicture(camera);
-    picture.List.Issue(0, Material::Transparent, Gl::DepthOrder::NearIsOne);
+    picture.List.Issue(0, Material::Sky, Gl::DepthOrder::NearIsOne);
+    // The sky, and what lies on surfaces: some of it looks how far behind it they are.
+    Issue(picture, CopyOfDepth(picture, Material::Sky, Material::Transparent), Material::Sky, Material::Transparent);
     DrawingState::Block = picture.Frame;
     Drawing::SetTarget(picture.Light->Shared());
     Camera::OnAfterRender(camera);
+    GpuTimer::End();
     glFlush();  // the software renderer begins
 }
 

@@ -24,6 +24,7 @@ size_t Used = 0, MappedFrom = 0;
 std::byte* Mapped = nullptr;
 std::vector<GLuint> Outgrown;  // still being written
 int64_t Number = 0;
+GLsync LastShown = nullptr;
 
 void Renew(Buffer& buffer, size_t capacity) {
     if (buffer.Name) Gl::Drop(Gl::Kind::Buffer, buffer.Name);
@@ -95,8 +96,18 @@ void FrameMemory::NextFrame() {
     ++Number;
 }
 
+void FrameMemory::AwaitReaders() {
+    const GLsync shown = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    if (LastShown) {
+        glClientWaitSync(LastShown, GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
+        glDeleteSync(LastShown);
+    }
+    LastShown = shown;
+}
+
 void FrameMemory::End() {
     Close();
+    if (LastShown) glDeleteSync(std::exchange(LastShown, nullptr));
     for (Buffer& buffer : Buffers) {
         Gl::Drop(Gl::Kind::Buffer, buffer.Name);
         buffer = {};

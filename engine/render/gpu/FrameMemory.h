@@ -7,8 +7,8 @@
 
 namespace engine::detail {
 
-/// Memory of the graphics card for what is made anew in each frame: places, skinned vertices, values of materials. It
-/// never waits, because each frame writes where the two before it don't read.
+/// Memory of the graphics card for what is made anew in each frame: places, skinned vertices, values of materials. Each
+/// frame writes where the two before it don't read.
 class FrameMemory {
 public:
     struct Room {
@@ -28,6 +28,9 @@ public:
     static int64_t Frame();  ///< What was written may be used again while this number stays.
     static void Close();     ///< Before draws that read it.
     static void NextFrame();
+    /// After a frame was shown: until the one before it is drawn. A driver may let the game run further ahead than
+    /// that.
+    static void AwaitReaders();
     static void End();
 };
 

@@ -81,6 +81,8 @@ void Gl::Start() {
     static const EndOfProgram end{_on};
     _on = true;
     Forget();
+    // What is drawn are the screen's own colours. Some windows would turn them into sRGB once more.
+    if (HasExtension("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
     if (HasExtension("GL_EXT_clip_control")) {
         const auto clipControl = reinterpret_cast<PFNGLCLIPCONTROLEXTPROC>(eglGetProcAddress("glClipControlEXT"));
         clipControl(GL_LOWER_LEFT_EXT, GL_ZERO_TO_ONE_EXT);

@@ -137,6 +137,8 @@ void GpuMesh::Send(const MeshData& data) {
                     data.Details.empty() ? MeshData::Traits{} : data.Details[i]};
     _fixed = NewBuffer(fixed.data(), fixed.size() * sizeof(FixedVertex));
     glBindVertexBuffer(VertexBinding::Fixed, _fixed, 0, sizeof(FixedVertex));
+    // Most shaders read no numbers, but drivers may refuse a draw, or crash, when what is switched on has no buffer.
+    glBindVertexBuffer(VertexBinding::Numbers, _fixed, 0, sizeof(FixedVertex));
 
     if (!_isMoving) {
         std::vector<MovingVertex> moving(data.VertexCount());

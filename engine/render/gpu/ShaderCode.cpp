@@ -142,6 +142,7 @@ std::string ShaderCode::Text(int pass, uint32_t keywords, Stage stage, bool vert
     std::string text = Head;
     text += vertex ? "#define VERTEX\n" : "#define FRAGMENT\n";
     text += Gl::HasExactDepth() ? "#define FAR_END 0.\n" : "#define FAR_END -1.\n";
+    if (!Gl::IsSoftware()) text += "#define CARD\n";
     if (stage == Stage::ShadowMap) text += "#define SHADOW_MAP\n";
     for (size_t i = 0; i < _source.Keywords.size(); ++i)
         if (keywords >> i & 1) text += "#define " + _source.Keywords[i].Name() + "\n";
