@@ -16,14 +16,14 @@ std::shared_ptr<RenderTarget> Softened(const std::shared_ptr<RenderTarget>& sour
     static const std::shared_ptr<Material> material = Material::Create("Blur");
     static const PropertyId offset("Offset");
     const int width = source->Width() / smaller, height = source->Height() / smaller;
-    const Vec2 way(reach * float(height) / float(width), reach);
+    const float way = reach * float(height);
     const auto result = RenderTarget::Create(width, height, TextureFormat::Rgba8, RenderTarget::DepthKind::None);
     const RenderTarget::Temporary upright(width, height, TextureFormat::Rgba8);
     for (int round = 0; round < rounds; ++round) {
         const float share = float(round + 1) / float(rounds);
-        material->Set(offset, Vec2(0, way.y * share));
+        material->Set(offset, Vec2(0, way * share));
         Drawing::Fill(round ? result : source, upright.Shared(), *material);
-        material->Set(offset, Vec2(way.x * share, 0));
+        material->Set(offset, Vec2(way * share, 0));
         Drawing::Fill(upright.Shared(), result, *material);
     }
     return result;

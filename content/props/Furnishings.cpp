@@ -15,6 +15,8 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/view/CameraFeel.h"
 
+#include <cmath>
+
 namespace content {
 
 using engine::Ref, engine::SceneObject;
@@ -68,9 +70,12 @@ void Furnishings::Add(Furniture kind, const engine::Pose& pose) {
 
 void Furnishings::OnFrame() {
     using game::Signals;
-    static const engine::PropertyId lights("SignalLights");
+    static const engine::PropertyId lights("SignalLights"), treesEnd("TreesEnd");
     const auto lamp = [](int set) { return float(Signals::OfSet(set, engine::Time::Now())); };
     engine::Shader::Globals().Set(lights, engine::Vec4(lamp(0), lamp(1), 0, 0));
+    const Ref<game::CityRenderers> city = game::CityRenderers::Instance();
+    if (const auto trees = city ? city->GetStaticRenderer(game::StaticRendererType::Tree) : nullptr)
+        engine::Shader::Globals().Set(treesEnd, std::sqrt(trees->LodDistSq().z));
 
     BreakUnderRuins();
 

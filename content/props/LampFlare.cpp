@@ -26,7 +26,7 @@ static void Add(engine::Vec3 lamp, engine::SceneObject& parent, const Preset& pr
 }
 
 void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent) {
-    static const Preset preset = Made({{.scale = 0.0012f}, {.position = 0.6f, .scale = 0.0002f}});
+    static const Preset preset = Made({{.scale = 0.0012f}});
     Add(lamp, parent, preset, 60);
 }
 

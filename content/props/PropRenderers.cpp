@@ -112,13 +112,16 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
         const auto renderer = engine::NewObject(design.Name, &parent)->Add<StaticGenericRenderer>();
         renderer->lODType = StaticLODType(design.Levels - 1);
         renderer->ditherFade = true;
+        // More detail shows trees only a little farther away, or there would be more than a batch takes.
+        renderer->biasOffset = kind == Tree ? 2.f : 0.f;
         const float ends[] = {design.Middle, design.Far, design.End};
         for (int level = 0; level < design.Levels; ++level) {
             StaticGenericRenderer::Form& form = renderer->Forms[size_t(level)];
             form.mesh = design.Mesh(DetailLevel(level));
             form.material = PropMaterial(kind);
             form.shadowCasting = design.CastsShadows ? engine::Shadows::On : engine::Shadows::Off;
-            form.Distance = ShareOfDistance(level == design.Levels - 1 ? design.End : ends[level]);
+            const float end = level == design.Levels - 1 ? design.End : ends[level];
+            form.Distance = ShareOfDistance(end) / (1 + renderer->biasOffset);
         }
         if (kind == Debrie) ShowRubble(*renderer);
         if (kind == Billboard || kind == AnimatedBillboard || kind == CornerAnimatedBillboard)

@@ -17,7 +17,7 @@ using enum StaticRendererType;
 // clang-format off
 constexpr PropDesign Designs[] = {
     // kind                  name                        build                levels middle far end shadows
-    {Tree,                    "tree",                     props::Tree,              3,    70, 220, 620, true},
+    {Tree,                    "tree",                     props::Tree,              3,    60, 200, 430, true},
     {Bush,                    "bush",                     props::Bush,              3,    50, 150, 260, false},
     {Pole,                    "pole",                     props::Pole,              2,    60, 400, 400, true},
     {Billboard,               "billboard",                props::Billboard,         3,    90, 300, 600, true},
@@ -35,7 +35,7 @@ constexpr PropDesign Designs[] = {
     {Dumpster,                "dumpster",                 props::Dumpster,          2,    60, 160, 220, true},
     {Umbrella,                "umbrella",                 props::Umbrella,          2,    60, 300, 400, true},
     {DeckChair,               "deck chair",               props::DeckChair,         2,    50, 140, 200, true},
-    {Container,               "container",                props::Container,         2,    70, 500, 700, true},
+    {Container,               "container",                props::Container,         3,    70, 250, 700, true},
     {Hedge,                   "hedge",                    props::Hedge,             3,    50, 160, 300, true},
     {Antenna,                 "antenna",                  props::Antenna,           3,    60, 250, 350, false},
     {AnimatedBillboard,       "animated billboard",       props::AnimatedBillboard, 3,    90, 300, 700, true},

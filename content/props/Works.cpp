@@ -75,6 +75,7 @@ void Container(Model& t) {
         walls.Decal(Side::Sides, {0.9f, 1.5f}, {-0.9f, 2}, Cream, 0.02f);
         walls.Decal(Side::Top, {-1, 2.8f}, {1, -2.8f}, Trim.Shade(0.92f), 0.01f);
     }
+    if (t.IsFar()) walls.Drop([](Vec3 normal, Vec3) { return normal.y < 0; });
     t.Piece("wall", walls, 9, Trim.Shade(0.5f));
     if (!t.IsNear()) return;
     for (const float x : {-1.2f, 1.2f})

@@ -42,7 +42,11 @@ vec4 ColorOf(vec3 light, vec2 place) {
     c *= max(1. - dot(fromMiddle, fromMiddle) * 2.8 * Vignette, 0.);
 #endif
     vec3 root = sqrt(c), root4 = sqrt(root), root8 = sqrt(root4);              // sRGB without a power
-    return vec4(.585122 * root + .783140 * root4 - .368263 * root8, 1);
+    vec3 color = .585122 * root + .783140 * root4 - .368263 * root8;
+#if defined CARD && defined FRAGMENT
+    color += (Hash(gl_FragCoord.xy) + Hash(gl_FragCoord.yx + 71.) - 1.) / 255.;     // or dark skies would show bands
+#endif
+    return vec4(color, 1);
 }
 
 #pass ColorsOfAdaptedEye

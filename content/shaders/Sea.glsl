@@ -24,7 +24,7 @@ vec4 MirroredCity(vec2 from, vec3 ray) {
     float entry = max(nearest - sqrt(max(CityRadius * CityRadius - past * past, 0.)) / level, 0.);
     float height = mix(20., 118., smoothstep(900., 260., past));
     float column = Hash(vec2(floor((from.x * ray.z - from.y * ray.x) / level / 14.), 3.));
-    float hits = max(smoothstep(height * 1.25, height * .75, ray.y * nearest - 18. * column), smoothstep(30., 16., ray.y * entry));
+    float hits = max(smoothstep(height * 1.25, height * .75, ray.y * nearest - 18. * column), smoothstep(44., 4., ray.y * entry));
     vec3 town = (AmbientEquator.rgb * .55 + SunColor.rgb * .16) * .6 + WindowLight.rgb * LitWindows * (.25 + 1.6 * column * column * column);
     return vec4(mix(town, FogColorStart.rgb, FogThickness(vec3(0, 0, 1), entry)), hits * smoothstep(1230., 1190., past) * step(0., nearest));
 }

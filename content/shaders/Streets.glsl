@@ -5,6 +5,7 @@
 #property vec4 Puddles = 0.7 0.2 0.01           // strength, what is mirrored from straight above, pictures per metre
 #property texture MiscMap = grey                // where puddles lie
 #property texture Waves = grey
+#property float TreesEnd = 430                  // metres; beyond them they are paint
 
 #vertex
 out vec3 Place;
@@ -68,7 +69,7 @@ void main() {
     vec4 ground = GroundAt(Place.xz);
     vec3 color = StreetPaint(Place.xz, unpackUnorm4x8(Look.x).rgb, unpackUnorm4x8(Look.y).x);
     float distance = distance(Place, Eye.xyz);
-    color = mix(color, vec3(.26, .44, .16), ground.w * clamp((distance - 420.) / 200., 0., 1.));           // far trees are paint
+    color = mix(color, vec3(.26, .44, .16), ground.w * clamp((distance / TreesEnd - .65) / .35, 0., 1.));
     vec3 light = SunColor.rgb * (SunDirection.y * SunAt(Place, vec3(0, 1, 0))) + ShadeLight(vec3(0, 1, 0), Openness(ground.x, 0.)) * (1. - .38 * ground.w) +
                  LampLight.rgb * (ground.y * ground.y * (1. + distance * .0012));
     color = Snowed(ToLight(color), Place, 1., ground.x) * light;

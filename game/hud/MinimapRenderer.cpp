@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Rendering.h"
+#include "engine/render/effects/AntiAliasing.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/assets/SelectorSpawner.h"
@@ -47,6 +48,7 @@ void MinimapRenderer::MakeCamera() {
     _minimapCamera->Clear = Camera::Ground::Color;
     _minimapCamera->Target = _minimapTexture;
     _minimapCamera->Far = 3000;
+    _minimapCamera->Object()->Add<AntiAliasing>()->IsFast = Rendering::IsSoftware();
 }
 
 void MinimapRenderer::OnStarted() {
@@ -86,6 +88,7 @@ void MinimapRenderer::SwitchMode(bool mini) {
     _zoomOut = 0;
     _pan = Vec3(0);
     _dropHeight = DropHeight;
+    _minimapCamera->Object()->Get<AntiAliasing>()->SetEnabled(!mini);
     const Vec2 full = Vec2(Rendering::WindowSize()) * FullShare;
     _minimapTexture->Release();
     _minimapTexture->Resize(mini ? MiniSize : RoundToInt(full.x), mini ? MiniSize : RoundToInt(full.y));

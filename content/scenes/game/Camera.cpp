@@ -16,6 +16,7 @@
 #include "game/cinematics/CamBloom.h"
 #include "game/cinematics/CamDOF.h"
 #include "game/foundation/assets/LayerDatabase.h"
+#include "game/hero/VyrnController.h"
 #include "game/view/CamControl.h"
 #include "game/view/effects/CameraEffectsManager.h"
 #include "game/view/effects/DynamicResolution.h"
@@ -95,10 +96,12 @@ class Leaning : public engine::Component {
     float _roll = 0;
 };
 
-static void AddEffects(SceneObject& camera) {
-    camera.Add<engine::AntiAliasing>()->IsFast = engine::Rendering::IsSoftware();
+static void AddEffects(SceneObject& camera, const Ref<SceneObject>& hero) {
+    const auto edges = camera.Add<engine::AntiAliasing>();
+    edges->IsFast = engine::Rendering::IsSoftware();
+    edges->Followed = hero;
     camera.Add<engine::DepthOfField>();
-    camera.Add<engine::MotionBlur>();
+    camera.Add<engine::MotionBlur>()->Followed = hero;
     camera.Add<engine::Bloom>();
     camera.Add<game::CamDOF>();
     camera.Add<game::CamBloom>();
@@ -142,7 +145,7 @@ Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero) {
     camera->IsMain = true;
     eye->Add<engine::AudioListener>();
     camera->Near = 0.15f;  // it fits between him and a wall
-    AddEffects(*eye);
+    AddEffects(*eye, Ref<SceneObject>(hero->Object()));
     return control;
 }
 

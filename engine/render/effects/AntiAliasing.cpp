@@ -6,6 +6,8 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include <utility>
+
 namespace engine {
 
 namespace {
@@ -32,6 +34,8 @@ Vec2 AntiAliasing::Begin() {
     history.Frame = Time::Frame();
     history.Before = history.ToClip;
     history.ToClip = camera->Projection() * camera->View();
+    const Vec3 place = Followed ? Followed->Position() : Vec3(0);
+    history.Way = place - std::exchange(history.Place, place);
     return ShiftOf(history.Frame);
 }
 
@@ -61,7 +65,8 @@ void AntiAliasing::DrawSmaa(const std::shared_ptr<RenderTarget>& source, const s
 }
 
 void AntiAliasing::DrawTaa(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) {
-    static const PropertyId sum("History"), before("Before"), shifted("Shifted"), fresh("Fresh");
+    static const PropertyId sum("History"), before("Before"), shifted("Shifted"), fresh("Fresh"), followed("Followed"),
+        way("FollowedWay");
     static const std::shared_ptr<Material> material = Material::Create("effects/Taa");
     History& history = *_history;
     const bool isKnown = history.Sum && history.Sum->Size() == source->Size();
@@ -69,6 +74,8 @@ void AntiAliasing::DrawTaa(const std::shared_ptr<RenderTarget>& source, const st
     material->Set(before, history.Before);
     material->Set(shifted, ShiftOf(history.Frame) / source->Size());
     material->Set(fresh, isKnown ? 0.1f : 1.f);
+    material->Set(followed, Vec4(history.Place, Followed ? FollowedRadius : 0));
+    material->Set(way, history.Way);
     Drawing::Fill(source, target, *material);
     material->Remove(sum);
     if (!isKnown)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/render/ImageEffect.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 
@@ -16,6 +16,9 @@ public:
     };
     Method Kind = Method::Fxaa;
     bool IsFast = false;  ///< For phones: fewer steps are looked at.
+    /// With Taa: the camera goes with it, and what is that near to it may have come along.
+    Ref<SceneObject> Followed;
+    float FollowedRadius = 2;  ///< Metres.
 
     /// Steps are found most cheaply in colours, the other two need light.
     int Place() const override { return Kind == Method::Fxaa ? Order::Colors + 1 : Order::AntiAliasing; }
@@ -30,6 +33,7 @@ private:
     struct History {
         std::shared_ptr<RenderTarget> Sum;  ///< What the pictures before add up to. None: there were none.
         Mat4 ToClip{1}, Before{1};          ///< Of the picture under way, and of the last.
+        Vec3 Place{0}, Way{0};              ///< Of what is followed; since the last picture.
         uint32_t Frame = 0;
     };
     Fresh<History> _history;

@@ -4,13 +4,29 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 
+#include <algorithm>
+
 namespace engine {
+
+/// A cut, or he was put elsewhere: suddenly it has come much farther than just before. Nothing has passed it then.
+bool MotionBlur::HasJumped() const {
+    constexpr float Metres = 1, Degrees = 10, Times = 4;
+    return _now.Way > std::max(Metres, Times * _before.Way) || _now.Turn > std::max(Degrees, Times * _before.Turn);
+}
 
 Vec2 MotionBlur::Begin() {
     const Ref<Camera> camera = Object()->Get<Camera>();
     _before = _now;
-    _now = {camera->Projection() * camera->View(), Followed ? Followed->Position() : Vec3(0), Time::Frame()};
-    if (_before.Frame + 1 != _now.Frame) _before = _now;  // it was off, or the picture is an extra one
+    const Vec3 eye = Object()->Position(), ahead = Object()->Forward();
+    _now = {.ToClip = camera->Projection() * camera->View(),
+            .Followed = Followed ? Followed->Position() : Vec3(0),
+            .Frame = Time::Frame(),
+            .Eye = eye,
+            .Ahead = ahead,
+            .Way = Distance(eye, _before.Eye),
+            .Turn = Angle(ahead, _before.Ahead)};
+    const bool isNext = _before.Frame + 1 == _now.Frame;  // else it was off, or the picture is an extra one
+    if (!isNext || HasJumped()) _before = _now;
     return Vec2(0);
 }
 

@@ -22,7 +22,11 @@ private:
         Mat4 ToClip{1};
         Vec3 Followed{0};
         uint32_t Frame = 0;
+        Vec3 Eye{0}, Ahead{0, 0, 1};
+        float Way = 0, Turn = 0;  ///< Since the one before: metres, degrees.
     };
+    bool HasJumped() const;
+
     Moment _now, _before;
 };
 

@@ -30,6 +30,15 @@ float SunReaches(vec3 place, vec3 normal) {
     at.w *= step(max(abs(city.x), abs(city.y)), .5);                                    // the sun shines beyond all maps
 #ifdef SHADOWS_HARD
     return texture(ShadowMap, at);
+#elif defined CARD
+    // Three by three texels, those in the middle weigh most. Four reads between them see all.
+    vec2 size = vec2(textureSize(ShadowMap, 0).xy), texel = at.xy * size + .5, corner = floor(texel), s = texel - corner;
+    vec2 low = 3. - 2. * s, high = 1. + 2. * s;
+    vec2 a = (corner + (2. - s) / low - 1.5) / size, b = (corner + s / high + .5) / size;
+    return (low.x * low.y * texture(ShadowMap, vec4(a, at.zw)) +
+            high.x * low.y * texture(ShadowMap, vec4(b.x, a.y, at.zw)) +
+            low.x * high.y * texture(ShadowMap, vec4(a.x, b.y, at.zw)) +
+            high.x * high.y * texture(ShadowMap, vec4(b, at.zw))) / 16.;
 #else
     vec4 soft = vec4(Shadows[0].w, Shadows[2].w, 0, 0);                                 // across the sun's rays
     return .5 * (texture(ShadowMap, at + soft) + texture(ShadowMap, at - soft));

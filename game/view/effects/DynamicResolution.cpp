@@ -38,12 +38,20 @@ void DynamicResolution::OnDestroyed() {
 }
 
 void DynamicResolution::OnFrame() {
-    if (IsEnabled()) Follow(Rendering::IsSoftware() ? ShortestOfLast(FrameRate::LastWork) : Rendering::GpuTime());
+    if (!IsEnabled()) return;
+    Follow(Rendering::IsSoftware() ? ShortestOfLast(FrameRate::LastWork) : MiddleOfLast(Rendering::GpuTime()));
 }
 
 float DynamicResolution::ShortestOfLast(float frameTime) {
     (*_frames)[(*_nextFrame)++ % _frames->size()] = frameTime;
     return std::ranges::min(*_frames);
+}
+
+float DynamicResolution::MiddleOfLast(float frameTime) {
+    ShortestOfLast(frameTime);
+    std::array<float, 6> sorted = *_frames;
+    std::ranges::nth_element(sorted, sorted.begin() + 3);
+    return sorted[3];
 }
 
 void DynamicResolution::Follow(float gpuTime) {

@@ -26,6 +26,8 @@ public:
     void Follow(float gpuTime);                          ///< What a frame of so many milliseconds makes of it.
     /// A hitch is no load: of the last frames the shortest one counts.
     float ShortestOfLast(float frameTime);
+    /// For a card the middle one: maps and shadows take turns there, and frames that draw one count, too.
+    float MiddleOfLast(float frameTime);
 
 private:
     void OnFrame() override;

@@ -23,6 +23,17 @@ const vec3 Spiral[12] = vec3[](
     vec3(-0.603, -0.107, 0.612), vec3(0.571, -0.363, 0.677), vec3(-0.191, 0.711, 0.736), vec3(-0.364, -0.702, 0.791),
     vec3(0.791, 0.289, 0.842), vec3(-0.822, 0.340, 0.890), vec3(0.396, -0.847, 0.935), vec3(0.293, 0.934, 0.979));
 
+#ifdef CARD                                     // lamps become round
+const int Looks = 40;
+vec3 Look(int i) {
+    float away = sqrt((float(i) + .5) / float(Looks)), turn = float(i) * 2.39996;
+    return vec3(cos(turn) * away, sin(turn) * away, away);
+}
+#else
+const int Looks = 12;
+vec3 Look(int i) { return Spiral[i]; }
+#endif
+
 layout(location = 0) out vec4 Result;
 void main() {
     ivec2 here = ivec2(gl_FragCoord.xy), last = textureSize(Source, 0) - 1;
@@ -34,18 +45,19 @@ void main() {
     vec3 sum = own.rgb * weight;
     float turn = float((here.x * 5 + here.y * 11) & 15) * .3927;    // each of 16 neighbours looks elsewhere; `Smooth` joins them
     vec2 x = vec2(cos(turn), sin(turn)) * most, y = vec2(-x.y, x.x);
-    for (int i = 0; i < 12; ++i) {
-        ivec2 there = here + ivec2(floor(x * Spiral[i].x + y * Spiral[i].y + .5));
+    for (int i = 0; i < Looks; ++i) {
+        vec3 look = Look(i);
+        ivec2 there = here + ivec2(floor(x * look.x + y * look.y + .5));
         vec4 other = texelFetch(Source, clamp(there, ivec2(0), last), 0);
         // Only a spot that reaches here counts; what lies behind a sharp thing does not run over it.
         float spot = other.a > own.a ? min(abs(other.a), abs(own.a)) : abs(other.a);
-        float share = clamp(spot * high - Spiral[i].z * most + 1., 0., 1.);
+        float share = clamp(spot * high - look.z * most + 1., 0., 1.);
         nearSum += other.a < 0. ? share : 0.;
         if (isSharp && other.a > 0.) share = .05 * clamp(other.a * high, 0., 1.);
         sum += other.rgb * share;
         weight += share;
     }
-    Result = vec4(sum / weight, clamp(nearSum / 6., 0., 1.));
+    Result = vec4(sum / weight, clamp(nearSum * 2. / float(Looks), 0., 1.));
 }
 
 #pass Smooth

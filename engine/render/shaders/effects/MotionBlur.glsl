@@ -5,6 +5,11 @@
 #property vec4 Followed = 0                     // what moves with the camera: its place, and its radius
 #property vec4 FollowedWay = 0                  // since the last picture
 #include "Screen.glsl"
+#ifdef CARD
+const float Reads = 15.;
+#else
+const float Reads = 5.;
+#endif
 layout(location = 0) out vec4 Result;
 void main() {
     vec3 place = PlaceOf(Share, max(texelFetch(SceneDepth, ivec2(gl_FragCoord.xy), 0).x, 1e-6));
@@ -16,6 +21,6 @@ void main() {
     vec4 own = texture(Source, Share);
     Result = own;
     if (dot(way * TargetSize.xy, way * TargetSize.xy) < .3) return;
-    for (int i = 1; i <= 5; ++i) Result += texture(Source, Share + way * (float(i) / 5. - .6));
-    Result /= 6.;
+    for (float i = 1.; i <= Reads; ++i) Result += texture(Source, Share + way * ((i - .5 - .5 * Reads) / Reads));
+    Result /= Reads + 1.;
 }

@@ -12,17 +12,22 @@ ivec2 Inside(sampler2D picture, ivec2 pixel) { return clamp(pixel, ivec2(0), tex
 #pass Edges
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
+#ifdef CARD
+const float Least = .03;                        // clouds before the sky have steps, too
+#else
+const float Least = .05;
+#endif
 float At(ivec2 pixel) { return Brightness(Held(texelFetch(Source, Inside(Source, pixel), 0).rgb)); }
 void main() {
     ivec2 p = ivec2(gl_FragCoord.xy);
     float own = At(p);
     vec2 steps = abs(own - vec2(At(p - ivec2(1, 0)), At(p - ivec2(0, 1))));
     Result = vec4(0);
-    if (max(steps.x, steps.y) < .05) return;
+    if (max(steps.x, steps.y) < Least) return;
     // An edge beside a much stronger one is its own soft rim.
     vec2 others = abs(own - vec2(At(p + ivec2(1, 0)), At(p + ivec2(0, 1))));
     float strongest = max(max(steps.x, steps.y), max(others.x, others.y));
-    Result.xy = step(max(.05, strongest * .5), steps);
+    Result.xy = step(max(Least, strongest * .5), steps);
 }
 
 // How much of the pixel takes the colour from below, and of that one from here; then the same for the left.
