@@ -31,7 +31,7 @@ constexpr Offer Offers[] = {
     {"first-flight", 0, Offer::Owned},           {"daybreak", 1500, Offer::ForSale, true},
     {"night-watch", 2000, Offer::ForSale, true}, {"harbour", 2500, Offer::ForSale, true},
     {"stone-head", 0, Offer::Reward, false, "suit/stone-head/how"},
-    {"orbit", 0, Offer::Reward, false, "draw/title"},
+    {"orbit", 0, Offer::Reward, false, "suit/orbit/how"},
 };
 // clang-format on
 

@@ -93,8 +93,10 @@ Ref<RectTransform> FindTarget() {
 class Memory {
 public:
     void Keep(const Ref<SceneObject>& element) {
-        if (_places.empty() || _places.back() != element) _places.push_back(element);
-        if (_places.size() > Most) _places.erase(_places.begin());
+        if (!_places.empty() && _places.back() == element) return;
+        std::erase(_places, element);
+        if (_places.size() == Most) _places.erase(_places.begin());
+        _places.push_back(element);
     }
     Ref<Selectable> Latest() const {
         for (size_t i = _places.size(); i-- > 0;) {
@@ -106,7 +108,7 @@ public:
     void Forget() { _places.clear(); }
 
 private:
-    static constexpr size_t Most = 16;
+    static constexpr size_t Most = 64;  // more than the rows of the longest list
     std::vector<Ref<SceneObject>> _places;
 } Places;
 

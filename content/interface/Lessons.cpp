@@ -135,28 +135,30 @@ void PutLessons() {
 
 Ref<game::TutorialMenuManager> PutLessonsPage(const Panel& page) {
     const auto menu = page.Add<game::TutorialMenuManager>();
+    const bool isNarrow = IsNarrow();
+    const float left = isNarrow ? 92 : 190, width = isNarrow ? 500 : 560;
     const Panel window = Arrives::Put(page, "List", {L, 0, 40, 880, 740});
     window.Add<Mask>();
     const Ref<Image> ground = window.Add<Image>();
     ground->Color = Transparent;
     ground->StopsPointers = true;
     const Panel rows =
-        window.Column("Rows", {T, 0, 0, All, Fit}, {.Padding = {190, 0}, .Spacing = 8, .Across = 0, .Lean = Slope});
+        window.Column("Rows", {T, 0, 0, All, Fit}, {.Padding = {left, 0}, .Spacing = 8, .Across = 0, .Lean = Slope});
     menu->Content = rows.Rect();
     menu->Scroll = window.Add<ScrollView>();
     menu->Scroll->Content = rows.Rect();
     menu->Scroll->Lean = Slope;
 
-    const Panel row = rows.Group("Row", {TL, 0, 0, 560, 66});
-    row.Add<LayoutElement>()->Set({.Preferred = {560, 66}});
+    const Panel row = rows.Group("Row", {TL, 0, 0, width, 66});
+    row.Add<LayoutElement>()->Set({.Preferred = {width, 66}});
     const auto entry = row.Add<game::TutorialEntry>();
     entry->Background = row.Group("Back", {}).Add<Tile>();
-    entry->Title = Localized(row.Text("Name", {L, 36, 0, 480, 60}, "", type::Label));
+    entry->Title = Localized(row.Text("Name", {L, 36, 0, width - 80, 60}, "", type::Label));
     entry->Button = MakeButton(row);
     row.Add<LooksAt>()->OnChosenAgain = {menu, &game::TutorialMenuManager::OnViewClick};
     menu->EntryPreset = entry;
 
-    const Panel about = Arrives::Put(page, "About", {R, 96, 40, 760, 740}, 0.08f);
+    const Panel about = Arrives::Put(page, "About", {R, isNarrow ? 60.f : 96, 40, 760, 740}, 0.08f);
     menu->PreviewContainer = about.Object();
     menu->PreviewVideoImage = about.Picture("Film", {TL, 0, 0, 720, 405}, nullptr);
     menu->DescriptionText = PutWords(about, {TL, 4, 440, 700, 130}, 3);

@@ -1,6 +1,7 @@
 #include "content/interface/Panel.h"
 
 #include "content/interface/Icons.h"
+#include "engine/platform/Display.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/text/TextTags.h"
 #include "game/language/LocalizedGlyvex.h"
@@ -138,5 +139,7 @@ Ref<CutPicture> Panel::Picture(std::string name, const Spot& spot, std::shared_p
     picture->Texture = std::move(texture);
     return picture;
 }
+
+bool IsNarrow() { return float(Display::Size.x) < 1.5f * float(Display::Size.y); }
 
 }  // namespace content

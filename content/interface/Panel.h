@@ -102,4 +102,7 @@ private:
     engine::Ref<engine::SceneObject> _object;
 };
 
+/// 4:3 and the like: pages made for wide windows draw closer together.
+bool IsNarrow();
+
 }  // namespace content

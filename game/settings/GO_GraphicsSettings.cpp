@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/services/FilePicker.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Rendering.h"
@@ -150,8 +151,10 @@ void GO_GraphicsSettings::AddPicture() {
     AddChoice(INTERIOR_MAPPING, InteriorMapping, OffOn, &SetInteriorMapping);
     AddSeparator();
     AddChoice(SHADOWS, Shadows, OffHardSoft, [](int index) { Quality::Current.Shadows = Light::Edge(index); });
-    AddChoice(SHADOW_RESOLUTION, ShadowResolution, LowToUltra,
-              [](int index) { Quality::Current.ShadowSize = At(ShadowSizes, index); });
+    AddChoice(SHADOW_RESOLUTION, ShadowResolution, LowToUltra, [](int index) {
+        const int finer = engine::Rendering::IsSoftware() ? 1 : 2;
+        Quality::Current.ShadowSize = At(ShadowSizes, index) * finer;
+    });
     AddChoice(SHADOW_DISTANCE, ShadowDistance, VeryLowToUltra, &SetShadowDistance);
     AddSeparator();
     AddChoice(LOD, LevelOfDetail, VeryLowToUltra, &SetLevelOfDetail);
@@ -275,20 +278,21 @@ void GO_GraphicsSettings::ImportPreset() {
 }
 
 void GO_GraphicsSettings::ShowResult(PresetFileResult result, bool wasExport) {
-    const auto show = [](const MessageSelector& message, int index) {
+    const std::string folder = engine::FilePicker::Get().Folder().string();
+    const auto show = [](const MessageSelector& message, int index, const std::string& place = {}) {
         if (SelectorUtil::isNull(message))
-            MessageBoxInstance::CreateMessageBox(MESSAGE_CATEGORY, MESSAGE_ID, index);
+            MessageBoxInstance::CreateMessageBox(MESSAGE_CATEGORY, MESSAGE_ID, index, place);
         else
             MessageBoxInstance::CreateMessageBox(message);
     };
     switch (result) {
-        case PresetFileResult::Ok: return wasExport ? show(Message_Exported, 0) : show(Message_Imported, 1);
+        case PresetFileResult::Ok: return wasExport ? show(Message_Exported, 0, folder) : show(Message_Imported, 1);
         case PresetFileResult::Cancelled: return;
         case PresetFileResult::NotAPresetFile: return show(Message_InvalidFile, 2);
         case PresetFileResult::NewerFile: return show(Message_NewerFile, 3);
         case PresetFileResult::MissingSettings: return show(Message_MissingSettings, 4);
         case PresetFileResult::ReadFailed:
-        case PresetFileResult::WriteFailed: return show(Message_Failed, 5);
+        case PresetFileResult::WriteFailed: return show(Message_Failed, 5, folder);
     }
 }
 

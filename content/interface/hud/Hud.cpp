@@ -41,9 +41,11 @@ void ComesWithPlay::OnLateFrame() {
 
 namespace {
 
-/// What quests and bosses put there fits between the hero's bars and the map.
+/// What quests and bosses put there fits between the hero's bars and the map: in the middle, or beside it when there is
+/// little room.
 class BetweenTheCorners : public Component {
     static constexpr float Corners = 1130, Narrowest = 480, Widest = 760;
+    static constexpr float Bars = 535, Map = 315;  // as wide as they are
 
     void OnStarted() override {
         const Ref<RectTransform> layer = Object()->Parent()->Get<RectTransform>();
@@ -51,8 +53,12 @@ class BetweenTheCorners : public Component {
         Fit();
     }
     void Fit() {
-        const float room = Object()->Parent()->Get<RectTransform>()->Size().x - Corners;
-        Object()->Get<RectTransform>()->SetSize({std::clamp(room, Narrowest, Widest), 0});
+        const Ref<RectTransform> rect = Object()->Get<RectTransform>();
+        const float all = Object()->Parent()->Get<RectTransform>()->Size().x;
+        constexpr float Least = 360;  // rather over the map than unreadable
+        const float width = std::max(std::min(std::clamp(all - Corners, Narrowest, Widest), all - Bars - Map), Least);
+        rect->SetSize({width, 0});
+        rect->SetAnchoredPosition({std::max(0.f, Bars + (width - all) / 2), rect->AnchoredPosition().y});
     }
 };
 
@@ -104,13 +110,13 @@ Ref<game::GameplayHUD> PutHud() {
 
     const Panel screen = PutScreen(root, "In play", Order::Bars);
     hud->GameplayCanvas = screen.Object()->Get<Canvas>();
+    PutMap(PutLayer(screen, "Map", {40, 0}, 0.08f), *hud);  // clocks may reach over it
     const Panel hero = PutLayer(screen, "Hero", {-40, 0}, 0);
     PutBars(hero, *hud);
     PutObjective(hero, *hud);
     const Panel quests = hero.Column("Quests", {T, 0, 44, 480, 0}, {.Spacing = 14, .Along = 0, .Stretches = true});
     quests.Add<BetweenTheCorners>();
     hud->QuestTopBar = quests.Object();
-    PutMap(PutLayer(screen, "Map", {40, 0}, 0.08f), *hud);
     PutControls(PutLayer(screen, "Controls", {40, 0}, 0.16f), *hud);
 
     PutMessages(PutScreen(root, "Messages", Order::Messages));

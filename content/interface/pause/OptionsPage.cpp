@@ -283,7 +283,8 @@ void AskToReset(const Ref<GameOptionsManager>& options) {
 
 /// Below the rows. Export and import show on the graphics page only.
 void PutLowerButtons(const Panel& page, const Ref<GameOptionsManager>& options, GO_GraphicsSettings& graphics) {
-    const Panel row = page.Row("Below rows", {BL, 360, 36, Fit, 64}, {.Spacing = 12});
+    const float left = IsNarrow() ? 92 : 360;  // beside the prompts
+    const Panel row = page.Row("Below rows", {BL, left, 36, Fit, 64}, {.Spacing = 12});
     PutButton(row, "Reset", {C, 0, 0, 260, 64}, Say("options/reset"))->OnClick.Wire(options.Raw(), [options] {
         AskToReset(options);
     });

@@ -59,7 +59,7 @@ Ref<Button> PutPower(const Panel& lines, const char* kind) {
     const Ref<NamesPower> names = line.Add<NamesPower>();
     names->IsBeam = IsBeam(kind);
     names->Icon = line.Icon("Icon", {C, 0, 0, 92, 92}, "shuffle");
-    const Panel words = line.Column("Words", {C, 0, 0, Fit, 110}, {.Across = 0});
+    const Panel words = line.Column("Words", {C, 0, 0, Fit, 118}, {.Spacing = 8, .Across = 0});
     words.Text("Kind", {C, 0, 0, Fit, 40}, Say(kind), type::Small, {.Color = Glove.WithAlpha(0.85f)});
     names->Name = words.Text("Power", {C, 0, 0, Fit, 66}, Say("power/surprise"), type::Heading)
                       ->Object()

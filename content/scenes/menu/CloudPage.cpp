@@ -14,17 +14,6 @@ namespace content {
 
 using namespace engine;
 
-/// The keys come to it as soon as it shows. Who has just signed in doesn't want to sign out.
-class TakesKeys : public Component {
-    void OnEnabled() override { _isDue = true; }
-    void OnLateFrame() override {
-        if (!_isDue || !Object()->Get<Button>()->IsReachable()) return;
-        _isDue = false;
-        EventSystem::Select(Object());
-    }
-    bool _isDue = false;
-};
-
 void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     const auto [page, group] = PutMenuPage(screen, "Cloud");
     menu.ExtraScreens.push_back({.Screen = game::MenuScreen::LoginPage, .CameraAnimation = "Menu", .Canvas = group});
@@ -35,17 +24,17 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     PutCape(page);
 
     const Panel words = Arrives::Put(page, "Words", {L, 150, -20, 900, 760});
-    account->SaveCloudStatus = Localized(words.Text("Status", {TL, 4, 0, 700, 46}, "", type::Label, {.Color = Gold}));
-    words.Text("Title", {TL, 0, 46, 704, 124}, Say("cloud/title"), type::Title);
+    account->SaveCloudStatus = Localized(words.Text("Status", {TL, 4, 0, Fit, 46}, "", type::Label, {.Color = Gold}));
+    words.Text("Title", {TL, 0, 46, Fit, 124}, Say("cloud/title"), type::Title);
     words.Text("About", {TL, 4, 186, 700, 96}, Say("cloud/about"), type::Body,
                {.Lines = 2, .Height = VerticalAlign::Top});
-    account->NameLabel = Localized(words.Text("Name", {TL, 4, 310, 700, 50}, "", type::Label));
+    account->NameLabel = Localized(words.Text("Name", {TL, 4, 310, Fit, 50}, "", type::Label));
     account->ManualSaveTimestamp = Localized(
-        words.Text("Last", {TL, 4, 360, 700, 44}, Say("cloud/last"), type::Small, {.Color = Glove.WithAlpha(Soft)}));
+        words.Text("Last", {TL, 4, 360, Fit, 44}, Say("cloud/last"), type::Small, {.Color = Glove.WithAlpha(Soft)}));
 
     const Panel lines = Menu(words, {TL, 0, 440, 900, 200});
     account->ManualSaveButton = MenuLine(lines, "Save", Say("cloud/save"));
-    account->ManualSaveButton->Object()->Add<TakesKeys>();
+    account->ManualSaveButton->Object()->Add<TakesKeys>();  // who has just signed in doesn't want to sign out
     account->LoginOutButton = MenuLine(lines, "Sign in", Say("cloud/sign_in"));
     account->LoginOutLabel = account->LoginOutButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
 

@@ -38,6 +38,17 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu);
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu,
                                                  Ref<engine::SceneObject> parent = nullptr);
 
+/// The keys come to it as soon as it shows.
+class TakesKeys : public engine::Component {
+    void OnEnabled() override { _isDue = true; }
+    void OnLateFrame() override {
+        if (!_isDue || !Object()->Get<engine::Button>()->IsReachable()) return;
+        _isDue = false;
+        engine::EventSystem::Select(Object());
+    }
+    bool _isDue = false;
+};
+
 /// A screen as the menu wants it: it fades, and grows into its place.
 struct MenuPage {
     Panel Page{nullptr};

@@ -6,6 +6,7 @@
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
+#include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/InitialSetupManager.h"
 #include "game/menus/MainMenuManager.h"
@@ -40,12 +41,15 @@ Step PutStep(const Panel& page, const char* title, const char* hint, const char*
     const Panel left = root.Group("Words", {L, 150, -10, 900, 860});
     TextStyle question = type::Title;
     question.Size *= 0.8f;  // it is a whole sentence
-    left.Text("Title", {TL, 0, 0, 1120, 130}, Say(title), question);
-    left.Text("Hint", {TL, 4, 140, 860, 50}, Say(hint), type::Body, {.Color = Glove.WithAlpha(0.85f)});
+    left.Text("Title", {TL, 0, 0, Fit, 130}, Say(title), question);
+    left.Text("Hint", {TL, 4, 140, Fit, 50}, Say(hint), type::Body, {.Color = Glove.WithAlpha(0.85f)});
     const Panel buttons = left.Row("Buttons", {BL, 0, 90, Fit, 78}, {.Spacing = 16});
     Step step{root, left, {.Root = root.Object()}};
     step.Page.Next = PutButton(buttons, "Next", {C, 0, 0, 380, 78}, Say(next));
-    if (hasBack) step.Page.Back = PutButton(buttons, "Back", {C, 0, 0, 240, 78}, Say("ui/back"));
+    step.Page.Next->Object()->Add<TakesKeys>();
+    if (!hasBack) return step;
+    step.Page.Back = PutButton(buttons, "Back", {C, 0, 0, 240, 78}, Say("ui/back"));
+    step.Page.Back->Shortcut = game::Controls::Back;
     return step;
 }
 
@@ -62,7 +66,7 @@ InitialSetupManager::ValueRow PutRow(const Panel& rows, const char* option) {
 /// A button for each value, side by side; the game makes the chosen one's plate show.
 InitialSetupManager::ChoiceGroup PutChoices(const Panel& step, float y, const char* option,
                                             std::initializer_list<OptionChoice> choices) {
-    step.Text("Name", {TL, 4, y, 600, 44}, Say(Concat("option/", option)), type::Label, Secondary);
+    step.Text("Name", {TL, 4, y, Fit, 44}, Say(Concat("option/", option)), type::Label, Secondary);
     const Panel row = step.Row(option, {TL, 0, y + 52, Fit, 78}, {.Spacing = 10});
     InitialSetupManager::ChoiceGroup group;
     for (const OptionChoice choice : choices) {

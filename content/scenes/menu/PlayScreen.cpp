@@ -124,7 +124,7 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     const Panel bar = card.Group("Place", {BL, left, 104, 980, 330}).Group("Bar", {BL, 0, 0, 980, 330});
     side->BottomBar = bar.Rect();
     name->Offers = bar.Add<CanvasGroup>();
-    bar.Text("Name", {TL, 0, 0, 980, 116}, Say("play/" + key), type::Title);
+    bar.Text("Name", {TL, 0, 0, Fit, 116}, Say("play/" + key), type::Title);
     bar.Text("Words", {TL, 4, 128, 780, 90}, Say("play/" + key + "/text"), type::Body,
              {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top});
     return {side, bar.Row("Buttons", {TL, 0, 256, Fit, 74}, {.Spacing = 18})};
@@ -165,10 +165,10 @@ Ref<game::PlayScreenTimeline> PutChapters(const Panel& page) {
     const auto chapters = list.Add<game::PlayScreenTimeline>();
     chapters->Panel = list.Add<CanvasGroup>();
     chapters->Panel->Alpha = 0;
-    list.Veil(0.86f);
+    list.Veil(0.95f);
     PutCape(list);
     const Panel words = list.Group("Words", {L, 150, -10, 1300, 790});
-    words.Text("Title", {TL, 0, 0, 900, 120}, Say("play/chapters"), type::Title);
+    words.Text("Title", {TL, 0, 0, Fit, 120}, Say("play/chapters"), type::Title);
     const Panel lines = Menu(words, {TL, 0, 150, 1300, 640});
     chapters->ChapterTemplate = MenuLine(lines, "Chapter", Say("play/chapter"));
     chapters->ChapterSentence = Say("play/chapter");

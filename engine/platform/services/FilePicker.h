@@ -11,6 +11,8 @@ namespace engine {
 /// The system's own windows for giving a file away and for choosing one.
 class FilePicker : public Service<FilePicker> {
 public:
+    /// Where all files lie, if the player isn't asked for a place; else empty.
+    virtual std::filesystem::path Folder() const { return {}; }
     virtual std::string TypeOf(const std::string& extension) const = 0;  ///< Empty when it knows none.
 
     virtual void Export(const std::filesystem::path& file, Delegate<void(bool)> done) = 0;

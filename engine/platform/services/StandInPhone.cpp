@@ -90,6 +90,7 @@ constexpr struct {
 
 class StandInFilePicker final : public FilePicker {
 public:
+    fs::path Folder() const override { return StandIns::SharedFolder(); }
     std::string TypeOf(const std::string& extension) const override {
         for (const auto& known : Types)
             if (extension == known.Extension) return known.Type;

@@ -144,6 +144,7 @@ void GameplayAd::StepPanel() {
         _targetAlpha = 0;
         return HidePanel();
     }
+    const bool wasShown = _alpha >= TakesPointers;  // so its picture has a size by now
     if (_alpha != _targetAlpha) {
         const float next = Lerp(_alpha, _targetAlpha, Clamp01(TransitionSpeed * Time::UnscaledDelta()));
         ApplyAlpha(std::abs(next - _targetAlpha) < Snap ? _targetAlpha : next);
@@ -153,7 +154,7 @@ void GameplayAd::StepPanel() {
         }
     }
     if (_targetAlpha <= 0) return;
-    if (!_videoPlaying && UE_Clip && UE_Preview && _alpha >= TakesPointers) {
+    if (!_videoPlaying && UE_Clip && UE_Preview && wasShown) {
         _videoPlaying = true;
         GameOptionsManager::PlayVideo(UE_Clip, UE_Preview, true);
     }

@@ -53,10 +53,21 @@ Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::shared_ptr<Mes
     return box;
 }
 
-Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::string_view container, std::string_view id,
-                                                             int index) {
-    const std::shared_ptr<MessageBoxData> data = MessageLookup::GetMessage(container, id, index);
-    return data ? CreateMessageBox(data) : Ref<MessageBoxInstance>();
+static std::shared_ptr<Sentence> WithDetail(const Sentence& sentence, const std::string& detail) {
+    std::vector<LocalizationData> translations = sentence.Translations;
+    for (LocalizationData& translation : translations) translation.Text += "\n" + detail;
+    return std::make_shared<Sentence>(sentence.DefaultText + "\n" + detail, std::move(translations));
+}
+
+Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::string_view container, std::string_view id, int index,
+                                                             const std::string& detail) {
+    std::shared_ptr<MessageBoxData> data = MessageLookup::GetMessage(container, id, index);
+    if (!data) return {};
+    if (!detail.empty()) {
+        data = std::make_shared<MessageBoxData>(*data);
+        data->Content = WithDetail(*data->Content, detail);
+    }
+    return CreateMessageBox(data);
 }
 
 Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(const MessageSelector& selector) {

@@ -33,7 +33,9 @@ public:
 
     // None, and a line in the log, when the message or the template is missing.
     static Ref<MessageBoxInstance> CreateMessageBox(std::shared_ptr<MessageBoxData> data);
-    static Ref<MessageBoxInstance> CreateMessageBox(std::string_view container, std::string_view id, int index);
+    /// `detail` follows in every language as it is: a path, what the system says.
+    static Ref<MessageBoxInstance> CreateMessageBox(std::string_view container, std::string_view id, int index,
+                                                    const std::string& detail = {});
     static Ref<MessageBoxInstance> CreateMessageBox(const MessageSelector& selector);
 
     static bool IsAsking() { return _open > 0; }  ///< Keys of what lies below must wait.
