@@ -14,7 +14,7 @@ using modelling::FullTurn, modelling::Polar;
 using Type = game::TavroWaypoint::WaypointType;
 using Points = std::vector<Vec3>;
 
-constexpr float Chunk = CityMap::Chunk, Lane = CityMap::Lane;
+constexpr float Lane = CityMap::Lane;
 
 /// Points on the way from one to the other, `to` not included.
 void AddStretch(Points& line, Vec3 from, Vec3 to, float spacing) {
@@ -224,7 +224,8 @@ std::vector<CityPath> StreetPaths(Int2 first, Int2 end) {
     std::vector<CityPath> paths;
     const auto add = [&](Int2 from, Int2 to, Type type, float in, float corner, float spacing) {
         if (to.x <= end.x && to.y <= end.y && HasStreetsAround(from, to))
-            paths.push_back({type, RoundOf(Vec2(from) * Chunk + in, Vec2(to) * Chunk - in, 0.05f, corner, spacing)});
+            paths.push_back({type, RoundOf(Vec2(from) * CityMap::Chunk + in, Vec2(to) * CityMap::Chunk - in, 0.05f,
+                                           corner, spacing)});
     };
     for (int z = first.y; z < end.y; ++z)
         for (int x = first.x; x < end.x; ++x) {
@@ -243,8 +244,8 @@ std::vector<CityPath> StreetPaths(Int2 first, Int2 end) {
 CityPath ShortCut(Int2 chunk, bool eastward) {
     Vec2 low(LaneInBlock, CityMap::Walk);
     if (eastward) std::swap(low.x, low.y);
-    const Vec2 corner = Vec2(chunk) * Chunk;
-    return {Type::Pedestrian, RoundOf(corner + low, corner + Chunk - low, 0.05f, 1, 3.5f)};
+    const Vec2 corner = Vec2(chunk) * CityMap::Chunk;
+    return {Type::Pedestrian, RoundOf(corner + low, corner + CityMap::Chunk - low, 0.05f, 1, 3.5f)};
 }
 
 std::vector<CityPath> OtherPaths() {

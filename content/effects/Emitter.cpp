@@ -15,7 +15,7 @@ const std::shared_ptr<Material>& MaterialOf(Emitter::Stuff of) {
 }
 
 /// Concrete, glass, wood and water drops.
-const std::vector<std::shared_ptr<Mesh>>& Lumps() {
+const std::vector<std::shared_ptr<Mesh>>& LumpShapes() {
     static const std::vector<std::shared_ptr<Mesh>> lumps = [] {
         std::vector<std::shared_ptr<Mesh>> made;
         constexpr Vec3 Radii[] = {{0.5f, 0.38f, 0.6f}, {0.62f, 0.22f, 0.45f}, {0.4f, 0.5f, 0.42f}};
@@ -31,7 +31,7 @@ const std::vector<std::shared_ptr<Mesh>>& Lumps() {
 }
 
 /// Leaves and paper: two slightly folded sides.
-const std::vector<std::shared_ptr<Mesh>>& Sheets() {
+const std::vector<std::shared_ptr<Mesh>>& SheetShapes() {
     static const std::vector<std::shared_ptr<Mesh>> sheets = [] {
         Masonry sheet;
         constexpr Vec3 Fold{0, -0.08f, 0}, Left{-0.5f, 0, 0}, Right{0.5f, 0, 0}, Ahead{0, 0, 0.38f};
@@ -85,8 +85,8 @@ Ref<ParticleSystem> Add(const Emitter& emitter, Ref<SceneObject> object) {
     settings.Bulk = emitter.Bulk;
     if (emitter.Of == Stuff::Smoke) settings.Core = 0.48f;  // of the thinnest heap, see Relief.cpp
     if (emitter.Of == Stuff::Sparks) settings.Faces = ParticleSettings::Facing::Way;
-    if (emitter.Of == Stuff::Lumps) settings.Meshes = Lumps();
-    if (emitter.Of == Stuff::Sheets) settings.Meshes = Sheets();
+    if (emitter.Of == Stuff::Lumps) settings.Meshes = LumpShapes();
+    if (emitter.Of == Stuff::Sheets) settings.Meshes = SheetShapes();
     settings.Material = MaterialOf(emitter.Of);
 
     if (emitter.Tail) {

@@ -25,6 +25,6 @@ static std::vector<game::PrefabHolder::Container> MakeEffects() {
     return effects;
 }
 
-static const Category<game::PrefabHolder> Added{"effects", MakeEffects};
+static const Category<game::PrefabHolder> AddedEffects{"effects", MakeEffects};
 
 }  // namespace content

@@ -10,6 +10,6 @@ static std::vector<game::PrefabHolder::Container> MakeNullite() {
     };
 }
 
-static const Category<game::PrefabHolder> Added{"nullite", MakeNullite};
+static const Category<game::PrefabHolder> AddedNullite{"nullite", MakeNullite};
 
 }  // namespace content

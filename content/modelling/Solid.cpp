@@ -21,7 +21,7 @@ Vec3 NormalOf(const Points& points) {  // also right for bent faces
     return length > 1e-12f ? sum / length : engine::Up;
 }
 
-Vec3 MiddleOf(const Points& points) {
+Vec3 CentreOf(const Points& points) {
     Vec3 sum(0);
     for (const Vec3& point : points) sum += point;
     return sum / float(points.size());
@@ -132,7 +132,7 @@ float DistanceToTriangle(Vec3 from, Vec3 direction, Vec3 a, Vec3 b, Vec3 c) {
 }
 
 Vec3 Solid::Face::Normal() const { return NormalOf(Points); }
-Vec3 Solid::Face::Middle() const { return MiddleOf(Points); }
+Vec3 Solid::Face::Middle() const { return CentreOf(Points); }
 
 Solid& Solid::operator+=(const Solid& other) {
     if (&other == this) return *this += Solid(other);
@@ -247,7 +247,7 @@ void Solid::ThrowDecal(Side from, const std::vector<Vec2>& outline, Ink ink, flo
         for (const Points& half : Fold(face.Points)) {
             if (glm::dot(NormalOf(half), axis) < facing || (face.IsDecal && lift < 0.004f)) continue;
             Points points = Within(half, rim);
-            if (points.empty() || Hides(MiddleOf(points), axis)) continue;
+            if (points.empty() || Hides(CentreOf(points), axis)) continue;
             for (Vec3& p : points) p += axis * (lift * 1.5f);  // one direction for all: no gaps where the surface folds
             thrown.push_back({std::move(points), ink, face.Crease, true});
         }

@@ -15,7 +15,7 @@ constexpr int Frames = 10, Banners = 3, Width = 160, Height = 88;
 
 constexpr Color Sea = Color::Hex(0x1F8A93), DeepSea = Color::Hex(0x16576E), Sun = Color::Hex(0xF6C044),
                 Sail = Color::Hex(0xF4F1E8), Coral = Color::Hex(0xE8743B), Night = Color::Hex(0x22304F),
-                Hill = Color::Hex(0x3E7FA8), Cream = Color::Hex(0xF9D9A0), Peel = Color::Hex(0xE2602F),
+                Hill = Color::Hex(0x3E7FA8), Custard = Color::Hex(0xF9D9A0), Peel = Color::Hex(0xE2602F),
                 Gold = Color::Hex(0xF2B73C);
 
 bool InDisc(Vec2 p, Vec2 middle, float radius) { return glm::distance(p, middle) < radius; }
@@ -47,10 +47,11 @@ Color Juice(Vec2 p, float t) {
     const float r = glm::length(off), angle = std::atan2(off.y, off.x) + t * 2 * Pi / 3;
     if (r < 0.38f) {
         const float slice = std::abs(std::fmod(angle / (2 * Pi) * 6 + 12, 1.f) - 0.5f);
-        return r > 0.32f ? Peel : r < 0.27f && r > 0.04f && slice < 0.42f ? Coral : Cream;
+        return r > 0.32f ? Peel : r < 0.27f && r > 0.04f && slice < 0.42f ? Coral : Custard;
     }
     const float across = std::abs(p.x - 1.3f) / (0.2f + 0.12f * p.y);
-    if (p.y > 0.14f && p.y < 0.84f && across < 1) return across > 0.86f ? Sail : p.y < 0.18f + 0.56f * t ? Peel : Cream;
+    if (p.y > 0.14f && p.y < 0.84f && across < 1)
+        return across > 0.86f ? Sail : p.y < 0.18f + 0.56f * t ? Peel : Custard;
     return Gold;
 }
 

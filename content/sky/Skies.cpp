@@ -84,7 +84,7 @@ const Offered Storm{"skies/Storm", MakeStorm}, Laboratory{"skies/Laboratory", Ma
     SoftEvening{"skies/SoftEvening", MakeSoftEvening};
 
 /// Hours at which films play.
-const Offered Hours[] = {
+const Offered FilmHours[] = {
     {"skies/BeforeSunrise", [] { return SkyAt(4.9f); }},  // the last dark: a little light in the east, and stars
     {"skies/Sunrise", [] { return SkyAt(7); }},           // long shadows, a pink sky
     {"skies/EarlyMorning", [] { return SkyAt(8); }},      // the last of the pink

@@ -100,6 +100,6 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     return catalogue;
 }
 
-static const Offered Added{game::VyrnResource::Path, MakeCatalogue};
+static const Offered AddedCatalogue{game::VyrnResource::Path, MakeCatalogue};
 
 }  // namespace content

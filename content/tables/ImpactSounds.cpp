@@ -15,11 +15,11 @@ static std::shared_ptr<engine::DataAsset> Impacts(const char* surface) {
     return data;
 }
 
-static const Offered Added[] = {{"tables/impacts/stone", [] { return Impacts("stone"); }},
-                                {"tables/impacts/metal", [] { return Impacts("metal"); }},
-                                {"tables/impacts/glass", [] { return Impacts("glass"); }},
-                                {"tables/impacts/wood", [] { return Impacts("wood"); }},
-                                {"tables/impacts/earth", [] { return Impacts("earth"); }},
-                                {"tables/impacts/water", [] { return Impacts("water"); }}};
+static const Offered AddedImpacts[] = {{"tables/impacts/stone", [] { return Impacts("stone"); }},
+                                       {"tables/impacts/metal", [] { return Impacts("metal"); }},
+                                       {"tables/impacts/glass", [] { return Impacts("glass"); }},
+                                       {"tables/impacts/wood", [] { return Impacts("wood"); }},
+                                       {"tables/impacts/earth", [] { return Impacts("earth"); }},
+                                       {"tables/impacts/water", [] { return Impacts("water"); }}};
 
 }  // namespace content

@@ -5,37 +5,35 @@
 
 namespace content {
 
-using game::Layers;
+using enum game::Layers::Layer;
 
-static constexpr engine::LayerMask On(std::initializer_list<Layers::Layer> layers) {
+static constexpr engine::LayerMask On(std::initializer_list<game::Layers::Layer> layers) {
     engine::LayerMask mask = 0;
-    for (const Layers::Layer layer : layers) mask |= 1u << layer;
+    for (const game::Layers::Layer layer : layers) mask |= 1u << layer;
     return mask;
 }
 
 static std::shared_ptr<engine::DataAsset> MakeMasks() {
     const auto database = std::make_shared<game::LayerDatabase>();
     database->entries = {
-        {"Ground", On({Layers::Ground, Layers::Building})},  // what people stand on and hide behind
-        {"HeroGround", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building})},
-        {"FlightWalls", On({Layers::Ground, Layers::Building})},
-        {"FlightFront", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building})},
-        {"Laser", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building, Layers::Npc,
-                      Layers::DestroyedProp})},  // his beam and breath,
-        {"Blows",
-         On({Layers::Default, Layers::Prop, Layers::Building, Layers::Npc, Layers::DestroyedProp})},  // and his fists
-        {"PushesHero", On({Layers::Default})},  // what drives into him
-        {"EnemyShoot", On({Layers::Default, Layers::Hero, Layers::Prop, Layers::Ground, Layers::Building})},
-        {"Road", On({Layers::Ground, Layers::Building})},  // what vehicles stand on; bridges are buildings
-        {"BoatObstacles", On({Layers::Default, Layers::Hero, Layers::Ground, Layers::Building})},
-        {"TrafficObstacles", On({Layers::Default, Layers::Hero, Layers::Npc, Layers::DestroyedProp})},
-        {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
-        {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},
+        {"Ground", On({Ground, Building})},  // what people stand on and hide behind
+        {"HeroGround", On({Default, Prop, Ground, Building})},
+        {"FlightWalls", On({Ground, Building})},
+        {"FlightFront", On({Default, Prop, Ground, Building})},
+        {"Laser", On({Default, Prop, Ground, Building, Npc, DestroyedProp})},  // his beam and breath,
+        {"Blows", On({Default, Prop, Building, Npc, DestroyedProp})},          // and his fists
+        {"PushesHero", On({Default})},                                         // what drives into him
+        {"EnemyShoot", On({Default, Hero, Prop, Ground, Building})},
+        {"Road", On({Ground, Building})},  // what vehicles stand on; bridges are buildings
+        {"BoatObstacles", On({Default, Hero, Ground, Building})},
+        {"TrafficObstacles", On({Default, Hero, Npc, DestroyedProp})},
+        {"Camera", On({Ground, Building})},  // nothing thin and nothing that moves: it would jump
+        {"MinimapWaypoint", On({Ground, MinimapWaypoint})},
         {"Preview", 1u << 30},  // the hero before a menu
     };
     return database;
 }
 
-static const Offered Added{game::LayerDatabase::Path, MakeMasks};
+static const Offered AddedMasks{game::LayerDatabase::Path, MakeMasks};
 
 }  // namespace content

@@ -18,6 +18,6 @@ static std::shared_ptr<engine::DataAsset> MakeLabels() {
     return std::make_shared<game::GameOptionLabels>(std::move(labels));
 }
 
-static const Offered Added{game::GameOptionLabels::ASSET_NAME, MakeLabels};
+static const Offered AddedLabels{game::GameOptionLabels::ASSET_NAME, MakeLabels};
 
 }  // namespace content

@@ -10,7 +10,7 @@ using namespace ink;
 
 namespace {
 
-constexpr Ink TailLamp(0xE0281E, Finish::TailLamp), Plate(0xF4F4EE);
+constexpr Ink Plate(0xF4F4EE);
 
 /// A car: its coachwork, and where glass and lamps sit on it.
 struct CarDesign {

@@ -9,6 +9,7 @@ using engine::Vec4;
 
 /// Windows behind which passengers sit: at night one sees their light. The shader knows them by their warm colour.
 constexpr Ink Cabin{0x33291E, Finish::Glass};
+constexpr Ink TailLamp{0xE0281E, Finish::TailLamp};
 
 /// Points of (z, value) from front to back.
 using Line = std::vector<Vec2>;

@@ -8,8 +8,6 @@ using namespace ink;
 
 namespace {
 
-constexpr Ink TailLamp(0xE0281E, Finish::TailLamp);
-
 const Coachwork VanForm{.Top = {{2.62f, 0.92f},
                                 {2.50f, 1.10f},
                                 {1.92f, 1.28f},

@@ -10,8 +10,6 @@ using namespace ink;
 
 namespace {
 
-constexpr Ink TailLamp(0xE0281E, Finish::TailLamp);
-
 /// Tyre, rim and spokes, seen from both sides.
 Solid SpokedWheel(float radius, float inner, float half, int sides, int spokes) {
     const auto at = [&](int i, float out, float x) {

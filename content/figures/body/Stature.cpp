@@ -7,7 +7,7 @@ using enum HumanBone;
 using engine::BoneCount, engine::Skeleton;
 
 constexpr float Metres = 0.001f;
-constexpr float Crown = 0.189f;  // top of the skull over the joint of the head
+constexpr float SkullTop = 0.189f;  // top of the skull over the joint of the head
 
 /// The common skeleton with the shoulders and legs of this body.
 Skeleton SkeletonOf(const Joints& joints) {
@@ -72,7 +72,7 @@ Stature::Stature(const Joints& joints, const Proportions& proportions, float hei
     }
     const float raised = common[RightFoot].y * proportions.Feet - _body[RightFoot].y;  // onto the ground again
     for (Vec3& joint : _body.Joints) joint.y += raised;
-    const float size = height / (_body[Head].y + Crown * proportions.Head);
+    const float size = height / (_body[Head].y + SkullTop * proportions.Head);
     for (Vec3& joint : _body.Joints) joint *= size;
     for (Vec3& stretch : _stretch) stretch *= size;
 

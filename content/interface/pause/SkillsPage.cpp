@@ -60,7 +60,7 @@ private:
     std::shared_ptr<game::SkillData> _skill;
 };
 
-Ref<SceneObject> MakeTile() {
+Ref<SceneObject> MakeSkillTile() {
     const Panel tile(NewTemplate("Skill"));
     tile.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 98, 104}.ToPlace());
     tile.Add<Tile>();
@@ -85,10 +85,10 @@ Ref<SceneObject> MakeGroup() {
     return group.Object();
 }
 
-const Category<game::PrefabHolder> Added{"skills page",
-                                         [] {
-    return std::vector<game::PrefabHolder::Container>{{"group", {MakeGroup()}}, {"tile", {MakeTile()}}};
-                                         }};
+const Category<game::PrefabHolder> AddedSkills{"skills page",
+                                               [] {
+    return std::vector<game::PrefabHolder::Container>{{"group", {MakeGroup()}}, {"tile", {MakeSkillTile()}}};
+                                               }};
 
 /// The cape lies where the game has chosen, and the levels of that skill show.
 class FollowsSkill : public Component {

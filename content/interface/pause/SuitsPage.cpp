@@ -65,7 +65,7 @@ private:
     int _index = 0;
 };
 
-Ref<SceneObject> MakeTile() {
+Ref<SceneObject> MakeSuitTile() {
     const Panel tile(NewTemplate("Suit"));
     tile.Add<RectTransform>()->SetPlace(Spot{TL, 0, 0, 208, 212}.ToPlace());
     tile.Add<Tile>();
@@ -110,9 +110,10 @@ private:
     }
 };
 
-const Category<game::PrefabHolder> Added{"suits page", [] {
-                                             return std::vector<game::PrefabHolder::Container>{{"tile", {MakeTile()}}};
-                                         }};
+const Category<game::PrefabHolder> AddedSuits{"suits page",
+                                              [] {
+    return std::vector<game::PrefabHolder::Container>{{"tile", {MakeSuitTile()}}};
+                                              }};
 
 }  // namespace
 

@@ -54,7 +54,7 @@ private:
 
 void PutShell(const Ref<SceneObject>& wing, Vec3 at, float turn) {
     static const Ref<SceneObject> shell =
-        MakeFragile({"shell", Shell, BrokenShell, {0.7f, 2.6f, 0.5f}, "ice burst", White, 0});
+        MakeFragile({"shell", Shell, BrokenShell, {0.7f, 2.6f, 0.5f}, "ice burst", engine::White, 0});
     const Ref<SceneObject> copy = Instantiate(shell, wing);
     copy->SetLocalPosition(at);
     copy->SetLocalRotation(FromEuler(0, turn, 0));
