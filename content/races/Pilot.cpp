@@ -49,7 +49,7 @@ private:
     void OnDisabled() override { Hands.Rest(); }
     void OnStarted() override {
         Watch::Add("race", this, [this] { return Json(_told); });
-        Watch::Add("speed", this, [] { return 20 * game::VyrnController::Instance()->Velocity(); });
+        Watch::Add("speed", this, [] { return game::VyrnController::Instance()->Speed(); });
     }
     void OnFrame() override {
         const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
@@ -82,7 +82,7 @@ private:
     void Fly(const Pose& last, const Pose& next, const Ref<Transform>& after) {
         const game::VyrnController& hero = *game::VyrnController::Instance();
         const Vec3 here = hero.Object()->Position();
-        const float speed = std::max(20 * hero.Velocity(), 20.f);
+        const float speed = std::max(hero.Speed(), 20.f);
         const auto wayAt = [&](float metres) { return PointAhead(here, metres, last, next, after); };
         const Vec3 aim = wayAt(std::max(speed * LooksAhead, 14.f)), later = wayAt(speed * 1.6f);
         Hands.Turn(aim - here);

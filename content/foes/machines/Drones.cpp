@@ -163,7 +163,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     looks->GunRight = shell->Find("gun right");
     looks->Muzzle = right;
     looks->Thread = AddThread(body);
-    looks->Eye = AddEmber(shell, {0, 0.1f, 1.1f}, Acid, 5, 0.1f);
+    looks->Eye = AddEmber(shell, {0, 0.1f, 1.1f}, AcidLight, 5, 0.1f);
     return object;
 }
 

@@ -213,7 +213,7 @@ Ref<SceneObject> MakeOrderly(const Ref<SceneObject>& wreck, bool carriesShield) 
     looks->Trunk = body->Find("trunk");
     looks->Head = body->Find("trunk/head");
     looks->Arms = {body->Find("trunk/arm left"), body->Find("trunk/arm right")};
-    looks->Light = AddEmber(looks->Head, {0, 0.18f, 0.3f}, Acid, 4, 0.12f);
+    looks->Light = AddEmber(looks->Head, {0, 0.18f, 0.3f}, AcidLight, 4, 0.12f);
     if (!carriesShield) return object;
 
     looks->Plate = modelling::Assemble(ShieldForm(), Coat(), looks->Trunk.Raw());

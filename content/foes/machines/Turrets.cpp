@@ -47,7 +47,7 @@ private:
     Routine Arrive() {
         constexpr float Height = 90, Falls = 1, Unfolds = 0.7f;  // metres, seconds
         Fold(1);
-        MarkGround(Object()->Position(), 3.5f, Falls, Acid);
+        MarkGround(Object()->Position(), 3.5f, Falls, AcidLight);
         Sound("missile-start", 0.7f);
         for (float t = 0; t < 1; t += Time::Delta() / Falls) {
             Model->SetLocalPosition(Up * (Height * (1 - t * t)));
@@ -168,7 +168,7 @@ Ref<SceneObject> MakeTurret() {
     looks->Cradle = cradle;
     looks->Barrel = barrel;
     for (size_t i = 0; i < looks->Claws.size(); ++i) looks->Claws[i] = body->Find("claw " + std::to_string(i));
-    looks->Light = AddEmber(barrel, {0, 0, 2.1f}, Acid, 6, 0.12f);
+    looks->Light = AddEmber(barrel, {0, 0, 2.1f}, AcidLight, 6, 0.12f);
     looks->Thread = AddThread(object);
     return object;
 }

@@ -112,13 +112,13 @@ TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
     Hero->state = VyrnState::State::Flight;
     Run(0.01f);
     EXPECT_EQ(heard(), "Turbo Laser HeroMenu ");
-    GameplayHUD::HideGameplayUI(true);
+    GameplayHUD::HideGameplayUI(true, Hero);
     EXPECT_EQ(heard(), "");
     Hero->cutsceneMode = true;
-    GameplayHUD::HideGameplayUI(false);
+    GameplayHUD::HideGameplayUI(false, Hero);
     EXPECT_EQ(heard(), "");
     Hero->cutsceneMode = false;
-    GameplayHUD::HideGameplayUI(false);
+    GameplayHUD::HideGameplayUI(false, Hero);
     input->SetDisableLaser(true);
     EXPECT_EQ(heard(), "Turbo HeroMenu ");
     input->SetDisableLaser(false);
