@@ -30,7 +30,7 @@ public:
 
     static void AddCompleted();
     static void AddFailed(const std::shared_ptr<Sentence>& why = nullptr);  ///< None: only that it is lost.
-    static void AddCredits(std::string_view prefix);  ///< The amount, before the word.
+    static void AddCredits(std::string_view prefix);                        ///< The amount, before the word.
     static void AddReputation(std::string_view prefix, bool isLost = false);
     static void PursuitEnded();
     static void MapUnlocked();
