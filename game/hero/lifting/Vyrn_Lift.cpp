@@ -146,6 +146,8 @@ void Vyrn_Lift::UpdateTargeting() {
     HideMarkers();
     if (HoldsSomething()) {
         _wasLifting = true;
+        _held = CurrentLiftingPed ? Ref<SceneObject>(CurrentLiftingPed->Object()) : nullptr;
+        _heldUntil = Time::Now();
         UpdateCarrying(isPressed);
         return;
     }
@@ -239,7 +241,8 @@ void Vyrn_Lift::OfferLift(const Liftable& nearest, bool isPressed) {
         _lookTarget->lookPosition = thing->Position() + Up;
         _lookTarget->weight = 1;
     }
-    if (!isPressed) return;
+    constexpr double SecondThoughts = 0.9;  // seconds: his arms may have opened just before he pressed to open them
+    if (!isPressed || (thing == _held && Time::Now() - _heldUntil < SecondThoughts)) return;
     const int action = kind == Somebody ? LiftPedestrian : LiftVehicle;
     _candidates[action] = thing;
     if (kind == Post) {
