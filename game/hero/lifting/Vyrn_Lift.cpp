@@ -241,8 +241,9 @@ void Vyrn_Lift::OfferLift(const Liftable& nearest, bool isPressed) {
         _lookTarget->lookPosition = thing->Position() + Up;
         _lookTarget->weight = 1;
     }
-    constexpr double SecondThoughts = 0.9;  // seconds: his arms may have opened just before he pressed to open them
-    if (!isPressed || (thing == _held && Time::Now() - _heldUntil < SecondThoughts)) return;
+    constexpr double Late = 0.9;  // seconds: his arms may have opened just before he pressed to open them
+    const bool hasJustLetGo = _held && Time::Now() - _heldUntil < Late;
+    if (!isPressed || (kind == Somebody && hasJustLetGo)) return;
     const int action = kind == Somebody ? LiftPedestrian : LiftVehicle;
     _candidates[action] = thing;
     if (kind == Post) {
