@@ -143,6 +143,20 @@ private:
     InHands _shown = InHands::Nothing;
 };
 
+/// The key that lifts him off the ground lets him down again.
+class WordsForHeight : public Component {
+public:
+    Ref<game::LocalizedText> Hover;
+
+private:
+    void OnLateFrame() override {
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        const bool isUp = hero && hero->state != game::VyrnState::State::Locomotion;
+        if (std::exchange(_isUp, isUp) != isUp) Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
+    }
+    bool _isUp = false;
+};
+
 bool IsDead() {
     const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
     return hero && hero->IsDead();
@@ -160,6 +174,7 @@ private:
         constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
         constexpr int Learnt = 6;                                // times up and down
         if (!ComesWithPlay::IsPlayed()) return;                  // nobody has seen them yet
+        const bool isHeld = game::InputManager::Input()->DisableInputs();  // before a race, say: no key does anything
         const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice(), WhatHeHolds()};
         if (_shown != now) {
             const bool isKnown = _shown && now.Device == _shown->Device;
@@ -167,9 +182,9 @@ private:
             if (!isOnlyFlight || ++_flights <= Learnt) _left = std::max(_left, isKnown ? Again : AtFirst);
             _shown = now;
         }
-        if (now.Held != InHands::Snatched) _left -= Time::Delta();  // he may not have meant to
+        if (now.Held != InHands::Snatched && !isHeld) _left -= Time::Delta();  // he may not have meant to
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = !IsDead() && (Input::ByTouch() || _left > 0) ? 1 : 0;
+        const float goal = !IsDead() && !isHeld && (Input::ByTouch() || _left > 0) ? 1 : 0;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
 
@@ -329,6 +344,36 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     hud.Joystick = stick;
 }
 
+/// The player's size for buttons: each grows where fingers find it, but rows of hints grow together, from the lower right
+/// corner up to the map.
+class GrowsForPlayer : public Component {
+public:
+    Ref<game::GameplayHUD> Hud;
+    std::vector<Ref<Transform>> Buttons;
+
+private:
+    void OnLateFrame() override {
+        if (std::exchange(_byTouch, Input::ByTouch()) != Input::ByTouch()) {
+            for (const Ref<Transform>& part : Hud->SizeControlButtons) part->SetLocalScale(1);
+            Hud->SizeControlButtons = Input::ByTouch() ? Buttons : std::vector<Ref<Transform>>{Object()};
+            game::GameplayHUD::ApplyControlSize();
+        }
+        constexpr float Rows = 36 + 6 * KeyStep, MapAndStars = 360;
+        SceneObject& around = *Object()->Parent();
+        const float most = (around.Get<RectTransform>()->Size().y - MapAndStars) / Rows;
+        const float fits = Input::ByTouch() ? 1 : std::min(1.f, most / Object()->LocalScale().x);
+        if (around.LocalScale().x != fits) around.SetLocalScale(fits);
+    }
+    std::optional<bool> _byTouch;
+};
+
+/// All of the window, but it grows from the lower right corner.
+Panel PutCorner(const Panel& panel, const char* name) {
+    const Panel corner = panel.Group(name, {});
+    corner.Rect()->SetPlace({{0, 0}, {1, 1}, {1, 0}, {0, 0}, {0, 0}});
+    return corner;
+}
+
 }  // namespace
 
 void PutControls(const Panel& layer, game::GameplayHUD& hud) {
@@ -336,14 +381,16 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.GameplayGroup = group.Add<CanvasGroup>();
     PutStick(group, hud);
 
-    const Panel column = group.Group("Buttons", {});
+    const Panel column = PutCorner(PutCorner(group, "Corner"), "Buttons");
     hud.BottomControls = {column.Add<CanvasGroup>()};
     const Panel hints = column.Group("Hints", {});
     hints.Add<CanvasGroup>();
     PutHowToFly(column, hints);
     PutHowToWalk(column, hints);
     const std::shared_ptr<Material> material = Material::Create(game::ButtonMaterials::Shader);
-    for (const Action& action : Actions) hud.SizeControlButtons.push_back(PutAction(hints, action, material));
+    const Ref<GrowsForPlayer> grows = column.Add<GrowsForPlayer>();
+    grows->Hud = &hud;
+    for (const Action& action : Actions) grows->Buttons.push_back(PutAction(hints, action, material));
 
     const auto button = [&](const char* name) { return hints.Object()->Find(name); };
     hud.VyrnButton = button("Powers")->Add<CanvasGroup>();
@@ -358,6 +405,8 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const auto words = hints.Add<WordsForHands>();
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
+
+    hints.Add<WordsForHeight>()->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
 
     const auto rest = hints.Add<HintsRest>();
     rest->Hud = &hud;

@@ -22,9 +22,14 @@ using namespace engine;
 namespace {
 
 /// The icon on a plate of the marker's colour, with a dark rim: in ink, or light on a dark plate. It fills up from
-/// below.
+/// below. A marker that becomes a button gets a second one on the first: the plate stays, the icon is the button's.
 class SignOnPlate : public Image {
     void Paint(Painter& painter, Vec2 size) override {
+        const SceneObject* const holder = Object()->Parent();
+        if (!holder || !holder->Get<SignOnPlate>()) PaintPlate(painter, size);
+        if (Object()->Children().empty()) PaintIcon(painter, size);
+    }
+    void PaintPlate(Painter& painter, Vec2 size) {
         static const auto& plate = Painter::MaterialOf("Plate");
         const float share = Fill == Filling::Whole ? 1 : Clamp01(FillAmount), low = (share - 1) * size.y / 2;
         const auto add = [&](Vec2 middle, Vec2 area, const engine::Color& color) {
@@ -37,7 +42,8 @@ class SignOnPlate : public Image {
         };
         if (share == 1) add(Vec2(0), size + Vec2(8, 6), Glass);
         add({low * Slope, low}, {size.x, size.y * share}, Color * Tint);
-
+    }
+    void PaintIcon(Painter& painter, Vec2 size) {
         const bool isDark = Color.r + Color.g + Color.b < 1;
         const engine::Color color = std::exchange(Color, isDark ? Glove : Ink.WithAlpha(Color.a));
         const Filling fill = std::exchange(Fill, Filling::Whole);
