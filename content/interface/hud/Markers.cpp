@@ -99,11 +99,24 @@ const struct {
              {"hand", game::Controls::Interaction, Gold},
              {"skull", game::Controls::Attack, Blood}};
 
+/// Large enough for them, and then it leaves room for the sign below.
+class GrowsForFingers : public Component {
+    void OnLateFrame() override {
+        constexpr float Larger = 1.9f;
+        const float scale = Input::ByTouch() ? Larger : 1;
+        if (Object()->LocalScale().x != scale) Object()->SetLocalScale(scale);
+    }
+};
+
 /// With the key beside it. The list of keys may not hide it.
-Ref<SceneObject> MakeInReach(const char* key) {
+Ref<SceneObject> MakeInReach(std::string_view key) {
     const Ref<SceneObject> marker = MakeMarker("In reach");
+    if (key == game::Controls::Interaction) {
+        marker->Get<RectTransform>()->SetPivot({0.5f, 0.2f});
+        marker->Add<GrowsForFingers>();
+    }
     marker->Add<Canvas>()->Order = int(Order::Messages);
-    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, key);
+    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, Name(key));
     return marker;
 }
 
