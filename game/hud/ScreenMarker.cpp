@@ -103,8 +103,8 @@ static float BelowBars(const GameplayHUD& hud, Vec2 place, float room) {
     return place.y;
 }
 
-/// The hero's bars, the map and the stars of the police lie over what is behind them: a marker stands below them. At the
-/// window's upper edge it slides along that until it is beside them.
+/// The hero's bars, the map and the stars of the police lie over what is behind them: a marker stands below them. At
+/// the window's upper edge it slides along that until it is beside them.
 Vec2 ScreenMarker::BesideHud(Vec2 place, bool isInSight) {
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     if (!hud) return place;

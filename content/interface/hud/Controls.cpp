@@ -90,7 +90,7 @@ Ref<Text> PutKeyAndWords(const Panel& row, Name input, const char* words) {
     return row.Text("Words", {L, 112, 0, 148, KeyRow.y}, Say(words), type::Small);
 }
 
-Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
+void PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
     const Panel button = group.Group(action.Name, {});
     StandAt(button, RowSpot(float(action.Row)), {BR, action.X, action.Y, action.Width, action.Width});
     const Ref<ButtonShape> shape = button.Add<ButtonShape>();
@@ -104,7 +104,6 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
     const Ref<Image> icon = button.Icon("Icon", {}, action.Icon);
     StandAt(Panel(Ref<SceneObject>(icon->Object())), {R, 20, 0, 36, 36}, {C, 0, 0, action.Width / 2, action.Width / 2});
     shape->Words = PutKeyAndWords(button, action.Input, action.Words);
-    return button.Object();
 }
 
 // ---- what they mean just now ----
@@ -171,9 +170,9 @@ public:
 
 private:
     void OnLateFrame() override {
-        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
-        constexpr int Learnt = 6;                                // times up and down
-        if (!ComesWithPlay::IsPlayed()) return;                  // nobody has seen them yet
+        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;            // seconds; per second
+        constexpr int Learnt = 6;                                          // times up and down
+        if (!ComesWithPlay::IsPlayed()) return;                            // nobody has seen them yet
         const bool isHeld = game::InputManager::Input()->DisableInputs();  // before a race, say: no key does anything
         const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice(), WhatHeHolds()};
         if (_shown != now) {
@@ -344,27 +343,16 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     hud.Joystick = stick;
 }
 
-/// The player's size for buttons: each grows where fingers find it, but rows of hints grow together, from the lower right
-/// corner up to the map.
-class GrowsForPlayer : public Component {
-public:
-    Ref<game::GameplayHUD> Hud;
-    std::vector<Ref<Transform>> Buttons;
-
-private:
+/// The player's size for buttons moves them apart, too: all grow together from the lower right corner, up to the map.
+class FitsBelowMap : public Component {
     void OnLateFrame() override {
-        if (std::exchange(_byTouch, Input::ByTouch()) != Input::ByTouch()) {
-            for (const Ref<Transform>& part : Hud->SizeControlButtons) part->SetLocalScale(1);
-            Hud->SizeControlButtons = Input::ByTouch() ? Buttons : std::vector<Ref<Transform>>{Object()};
-            game::GameplayHUD::ApplyControlSize();
-        }
-        constexpr float Rows = 36 + 6 * KeyStep, MapAndStars = 360;
+        constexpr float Rows = 36 + 6 * KeyStep, Discs = 540, MapAndStars = 360;
         SceneObject& around = *Object()->Parent();
-        const float most = (around.Get<RectTransform>()->Size().y - MapAndStars) / Rows;
-        const float fits = Input::ByTouch() ? 1 : std::min(1.f, most / Object()->LocalScale().x);
+        const float room = around.Get<RectTransform>()->Size().y - MapAndStars;
+        const float most = room / (Input::ByTouch() ? Discs : Rows);
+        const float fits = std::min(1.f, most / Object()->LocalScale().x);
         if (around.LocalScale().x != fits) around.SetLocalScale(fits);
     }
-    std::optional<bool> _byTouch;
 };
 
 /// All of the window, but it grows from the lower right corner.
@@ -388,9 +376,9 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     PutHowToFly(column, hints);
     PutHowToWalk(column, hints);
     const std::shared_ptr<Material> material = Material::Create(game::ButtonMaterials::Shader);
-    const Ref<GrowsForPlayer> grows = column.Add<GrowsForPlayer>();
-    grows->Hud = &hud;
-    for (const Action& action : Actions) grows->Buttons.push_back(PutAction(hints, action, material));
+    column.Add<FitsBelowMap>();
+    hud.SizeControlButtons = {column.Object()};
+    for (const Action& action : Actions) PutAction(hints, action, material);
 
     const auto button = [&](const char* name) { return hints.Object()->Find(name); };
     hud.VyrnButton = button("Powers")->Add<CanvasGroup>();

@@ -170,7 +170,8 @@ void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
     hud.DeadScreen->Find("Content")->Add<LastFall>();
-    const Ref<Button> again = OfferToBeginAgain(dead, hud.DeadScreen, "screen/dead/earlier");  // first: it costs nothing
+    const Ref<Button> again =
+        OfferToBeginAgain(dead, hud.DeadScreen, "screen/dead/earlier");  // first: it costs nothing
     again->Object()->FirstInChildren<Text>(true)->Object()->Add<SaysWhereHeWillStand>();
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/dead/here"), type::Heading, "play");
     const Panel failed = PutStopScreen(

@@ -63,8 +63,7 @@ public:
         posix_spawn_file_actions_t actions;
         posix_spawn_file_actions_init(&actions);
         posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
-        const bool isAsked =
-            posix_spawnp(&_process, arguments[0], &actions, nullptr, arguments.data(), environ) == 0;
+        const bool isAsked = posix_spawnp(&_process, arguments[0], &actions, nullptr, arguments.data(), environ) == 0;
         posix_spawn_file_actions_destroy(&actions);
         close(ends[1]);
         if (!isAsked) _process = 0;

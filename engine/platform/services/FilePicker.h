@@ -15,8 +15,8 @@ public:
 
     /// Where all files lie, if the player isn't asked for a place; else empty.
     virtual std::filesystem::path Folder() const { return {}; }
-    static std::string TypeOf(std::string_view extension);       ///< "txt": "text/plain". Empty: it isn't known.
-    static std::string ExtensionOf(std::string_view type);       ///< The other way round.
+    static std::string TypeOf(std::string_view extension);  ///< "txt": "text/plain". Empty: it isn't known.
+    static std::string ExtensionOf(std::string_view type);  ///< The other way round.
 
     virtual void Export(const std::filesystem::path& file, Delegate<void(Given)> done) = 0;
     /// `type` may be empty: any. None: the player chose nothing.

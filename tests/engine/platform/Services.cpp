@@ -117,12 +117,12 @@ TEST(Services, AFileGivenAwayCanBeChosenAgain) {
     std::string chosen;
     FilePicker& picker = FilePicker::Get();
     picker.Export(file, {page.Raw(), [&](FilePicker::Given given) {
-                            chosen = given == FilePicker::Given::Yes ? "given " : "kept ";
-                        }});
+                             chosen = given == FilePicker::Given::Yes ? "given " : "kept ";
+                         }});
     Play(0.5);
     picker.Pick(FilePicker::TypeOf("txt"), {page.Raw(), [&](std::optional<std::filesystem::path> path) {
-                                           chosen += Files::Read(path.value()).value();
-                                       }});
+                                                chosen += Files::Read(path.value()).value();
+                                            }});
     Play(0.5);
     EXPECT_EQ(chosen, "given LOD = 3");
     picker.Pick("image/png", {page.Raw(), [&](std::optional<std::filesystem::path> path) {
@@ -172,9 +172,8 @@ TEST(Services, ThePlayerChoosesWhereAFileGoes) {
     answer("exit 1");  // he has closed the window
     isDone = false;
     std::optional<std::filesystem::path> chosen = place;
-    picker->Pick("text/plain", {page.Raw(), [&](std::optional<std::filesystem::path> picked) {
-                                    chosen = picked, isDone = true;
-                                }});
+    picker->Pick("text/plain",
+                 {page.Raw(), [&](std::optional<std::filesystem::path> picked) { chosen = picked, isDone = true; }});
     await(isDone);
     EXPECT_FALSE(chosen);
     setenv("PATH", path.c_str(), 1);

@@ -16,7 +16,8 @@
 namespace content {
 
 using namespace engine;
-using game::CalendarDay, game::DailyLoginReward, game::LucyDraw, game::MainMenuManager, game::MenuPopupQueue, game::MenuScreen;
+using game::CalendarDay, game::DailyLoginReward, game::LucyDraw, game::MainMenuManager, game::MenuPopupQueue,
+    game::MenuScreen;
 
 namespace {
 
@@ -48,13 +49,13 @@ private:
                                  .CanShow =
                                      [] {
             return LucyDraw::Instance()->HasFreeDraw() && CalendarDay::Stored(WroteKey) != CalendarDay::Today();
-                                     },
+                                 },
                                  .Show =
                                      [this] {
             CalendarDay::Store(WroteKey, CalendarDay::Today());
             SendLetter();
-                                     },
-                                 .IsBusy = [this] { return Plane->IsHere(); }});
+                                 },
+                                .IsBusy = [this] { return Plane->IsHere(); }});
     }
     void OnFrame() override {
         if (KnowsTheStory()) return;

@@ -66,7 +66,7 @@ private:
             co_return;
         }
         co_await RealSeconds(0.7);
-        SuitPrize::Instance()->Show(prize.Suit, Say("draw/won"));
+        SuitPrize::Instance()->Show(prize.Suit, Say("notice/lost"));
     }
 
     bool _writes = false;
