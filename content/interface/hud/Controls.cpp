@@ -20,6 +20,8 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedText.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/catalogue/VyrnProjectile.h"
+#include "game/session/catalogue/VyrnResource.h"
 
 #include <optional>
 
@@ -142,6 +144,7 @@ private:
     InHands _shown = InHands::Nothing;
 };
 
+<<<<<<< HEAD
 /// The key that lifts him off the ground lets him down again.
 class WordsForHeight : public Component {
 public:
@@ -154,6 +157,22 @@ private:
         if (std::exchange(_isUp, isUp) != isUp) Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
     }
     bool _isUp = false;
+=======
+/// The key of his beam may blow wind, or worse.
+class WordsForPower : public Component {
+public:
+    Ref<game::LocalizedText> Beam;
+
+private:
+    void OnLateFrame() override {
+        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+        const auto& chosen = hero ? hero->Laser.ActiveProjectile : nullptr;
+        if (!chosen || std::exchange(_shown, chosen) == chosen) return;
+        const bool isBeam = chosen == game::VyrnResource::Data()->Projectiles.front();
+        Beam->SetSentence(isBeam ? Say("power/beam") : chosen->Name);
+    }
+    std::shared_ptr<game::VyrnProjectile> _shown;
+>>>>>>> main
 };
 
 bool IsDead() {
@@ -394,7 +413,11 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
 
+<<<<<<< HEAD
     hints.Add<WordsForHeight>()->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
+=======
+    hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
+>>>>>>> main
 
     const auto rest = hints.Add<HintsRest>();
     rest->Hud = &hud;
