@@ -84,6 +84,7 @@ TEST_F(Interface, APageBeginsAtWhatItHasChosen) {
     const Panel first = screen.Group("First", {}), second = screen.Group("Second", {});
     PutButton(first, "Whole page", {C, 0, 0, 900, 500}, "Whole page");
     for (const float x : {-900.f, 0.f, 300.f}) PutButton(second, Concat("Tile ", x), {C, x, 0, 200, 80}, "Tile");
+    Run(0.1f);  // each has its place
     second.Object()->SetActive(false);
     Run(0.5f);
     EXPECT_EQ(Selected(), "Whole page");

@@ -144,7 +144,6 @@ private:
     InHands _shown = InHands::Nothing;
 };
 
-<<<<<<< HEAD
 /// The key that lifts him off the ground lets him down again.
 class WordsForHeight : public Component {
 public:
@@ -157,7 +156,8 @@ private:
         if (std::exchange(_isUp, isUp) != isUp) Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
     }
     bool _isUp = false;
-=======
+};
+
 /// The key of his beam may blow wind, or worse.
 class WordsForPower : public Component {
 public:
@@ -172,7 +172,6 @@ private:
         Beam->SetSentence(isBeam ? Say("power/beam") : chosen->Name);
     }
     std::shared_ptr<game::VyrnProjectile> _shown;
->>>>>>> main
 };
 
 bool IsDead() {
@@ -413,11 +412,8 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
 
-<<<<<<< HEAD
     hints.Add<WordsForHeight>()->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
-=======
     hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
->>>>>>> main
 
     const auto rest = hints.Add<HintsRest>();
     rest->Hud = &hud;
