@@ -330,8 +330,10 @@ void ARealTime(Screenplay& s, Role& vyrn, Role& mira) {
 void ItTicks(Screenplay& s, Role& mira, Thing& radio) {
     const Vec3 palm{0.02f, 0.98f, 0.40f};
     const auto second = cast::GiveWatch(mira);
+    const engine::Ref<engine::SceneObject> watch(second->Parent());
+    watch->SetLocalRotation(watch->LocalRotation() * engine::FromEuler(0, -120, 0));  // its crown to her other hand
     const float shown = s.Now, winds = s.Now + 0.8f, ticks = winds + 1.6f;
-    s.Always([=, watch = engine::Ref<engine::SceneObject>(second->Parent())](float t) {
+    s.Always([=](float t) {
         watch->SetActive(t >= shown);
         second->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * std::max(0.f, t - ticks)) / 4, 0));
     });
@@ -339,11 +341,11 @@ void ItTicks(Screenplay& s, Role& mira, Thing& radio) {
     mira.Holds(Right, Before(mira, palm, {-0.7f, 0.1f, 0.7f}, {0.1f, 1, -0.3f}, 0.28f), 0.01f)
         .Holds(
             Left,
-            [=, body = mira.Acts.get()](float t) {
+            [=, body = mira.Acts.get()](float t) {  // thumb and finger on the crown
         const Pose at = body->BodyAt(t);
-        const float turns = t > winds && t < ticks ? 0.5f * std::sin((t - winds) * 12.6f) : 0.f;
-        return Grip{at.ToWorld(palm + Vec3(-0.065f, 0.035f, 0.02f)), at.Rotation * Vec3(1, 0.25f * turns, 0.3f),
-                    at.Rotation * Vec3(0.2f, -1, turns), 0.55f};
+        const float turns = t > winds && t < ticks ? 0.4f * std::sin((t - winds) * 12.6f) : 0.f;
+        return Grip{at.ToWorld(palm + Vec3(-0.058f, 0.040f, 0.060f)), at.Rotation * Vec3(0.94f, -0.2f, 0.34f),
+                    at.Rotation * Vec3(-0.34f * turns, -1, 0.94f * turns), 0.5f};
             },
             0.01f)
         .Looks(mira.At(palm), 1, 0)
