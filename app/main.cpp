@@ -52,6 +52,7 @@ void Run(engine::Driver::Settings settings) {
     engine::Input::Bind(game::Controls::Table());
     game::PrepareStartUp();
     game::Backend::OpenInside();
+    content::HasTools = !settings.Scene.empty() || settings.Script;
     content::RegisterScenes();
     content::ShowOwnFilms();
     content::PrintNews();

@@ -80,6 +80,7 @@ private:
 }  // namespace
 
 int StorySlot() { return OfScripts; }
+void ForgetScripts() { OfScripts = 0; }
 
 // ---- chapters ----
 

@@ -20,6 +20,8 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedText.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/catalogue/VyrnProjectile.h"
+#include "game/session/catalogue/VyrnResource.h"
 
 #include <optional>
 
@@ -141,6 +143,22 @@ private:
     }
     static constexpr engine::Color Deadly = engine::Color::Hex(0xFF5A58);
     InHands _shown = InHands::Nothing;
+};
+
+/// The key of his beam may blow wind, or worse.
+class WordsForPower : public Component {
+public:
+    Ref<game::LocalizedText> Beam;
+
+private:
+    void OnLateFrame() override {
+        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+        const auto& chosen = hero ? hero->Laser.ActiveProjectile : nullptr;
+        if (!chosen || std::exchange(_shown, chosen) == chosen) return;
+        const bool isBeam = chosen == game::VyrnResource::Data()->Projectiles.front();
+        Beam->SetSentence(isBeam ? Say("power/beam") : chosen->Name);
+    }
+    std::shared_ptr<game::VyrnProjectile> _shown;
 };
 
 bool IsDead() {
@@ -358,6 +376,8 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const auto words = hints.Add<WordsForHands>();
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
+
+    hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
 
     const auto rest = hints.Add<HintsRest>();
     rest->Hud = &hud;

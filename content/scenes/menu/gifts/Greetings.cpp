@@ -7,6 +7,7 @@
 #include "game/menus/CrossPromotion.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/MenuPopupQueue.h"
+#include "game/online/Backend.h"
 #include "game/online/cloud/AuthManager.h"
 #include "game/rewards/DailyLoginReward.h"
 #include "game/rewards/LucyDraw.h"
@@ -68,7 +69,7 @@ private:
 
 }  // namespace
 
-/// Who plays on one machine only hears of the cloud.
+/// Who plays on one machine only hears of the cloud, if there is one.
 static void PutPromotions(const Ref<PaperPlane>& plane) {
     const auto tellOfCloud = [plane] {
         plane->Send({.From = Say("cloud/title"),
@@ -78,7 +79,7 @@ static void PutPromotions(const Ref<PaperPlane>& plane) {
     };
     NewObject("Promotions")->Add<game::CrossPromotion>()->OtherPromotions = {
         {.Id = "cloud",
-         .CanShow = [] { return !game::AuthManager::Instance()->LoggedIn(); },
+         .CanShow = [] { return !game::Backend::IsInside() && !game::AuthManager::Instance()->LoggedIn(); },
          .Show = tellOfCloud,
          .IsBusy = [plane] { return plane && plane->IsHere(); }}};
 }
