@@ -81,16 +81,16 @@ void Wreck::MeetHero(bool meets) {
 
 void Wreck::ComeFrom(const SceneObject& whole) {
     constexpr float Keeps = 0.85f;  // of its speed
-    const auto vehicle = whole.Get<game::GenericVehicleVisual>();
-    if (!vehicle) return;
+    const auto vehicle = whole.Get<game::GenericVehicleVisual>();  // a trailer is none
+    const auto body = whole.Get<RigidBody>();
+    if (!body) return;
+    const Vec3 speed = vehicle ? vehicle->VelocityInBlow() : body->Velocity();
     for (SceneObject* piece : Object()->Children()) {
-        const auto body = piece->Get<RigidBody>();
-        body->SetVelocity(body->Velocity() + vehicle->VelocityInBlow() * Keeps);
+        const auto part = piece->Get<RigidBody>();
+        part->SetVelocity(part->Velocity() + speed * Keeps);
     }
-    if (const Ref<RigidBody> body = vehicle->_rigidbody()) {
-        const auto shell = Shell->Get<RigidBody>();
-        shell->SetAngularVelocity(shell->AngularVelocity() + body->AngularVelocity());
-    }
+    const auto shell = Shell->Get<RigidBody>();
+    shell->SetAngularVelocity(shell->AngularVelocity() + body->AngularVelocity());
 }
 
 static std::vector<game::PrefabHolder::Container> MakeWrecks() {

@@ -123,12 +123,16 @@ InHands WhatHeHolds() {
 class WordsForHands : public Component {
 public:
     Ref<game::LocalizedText> Lift, Attack, Hover;
+    Ref<SceneObject> HoverIcon;
 
 private:
     void OnLateFrame() override {
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         const bool hovers = hero && hero->state == game::VyrnState::State::Hover;
-        if (std::exchange(_hovers, hovers) != hovers) Hover->SetSentence(Say(hovers ? "hud/down" : "hud/hover"));
+        if (std::exchange(_hovers, hovers) != hovers) {
+            Hover->SetSentence(Say(hovers ? "hud/down" : "hud/hover"));
+            HoverIcon->SetLocalEulerAngles({0, 0, hovers ? 180 : 0});
+        }
         if (const InHands now = WhatHeHolds(); std::exchange(_shown, now) == now) return;
         const bool isFree = _shown == InHands::Nothing;
         const bool mustStop = _shown == InHands::Snatched;
@@ -356,6 +360,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
     words->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
+    words->HoverIcon = button("Hover")->Find("Icon");
 
     const auto rest = hints.Add<HintsRest>();
     rest->Hud = &hud;
