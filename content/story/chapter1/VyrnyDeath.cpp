@@ -235,8 +235,8 @@ float WhereHeStood(Screenplay& s, Role& vyrn, Giant& mutant) {
         },
         0.1f);
     s.Wait(0.1f);
-    s.Cut("where he stood", AsAMonument().Shaky(5));
-    s.Sound(Make(TheBlow()));
+    s.Cut("where he stood", AsAMonument());
+    s.Sound(Make(TheBlow())), s.Shakes("explosion");
     s.Shows("heavy blow", His + Vec3(0, 1.3f, 0.8f), 2.4f, 2);
     s.Wait(Stand);
     s.Shows("nullite burst", His + Up * 1.2f, 0.8f, 3);

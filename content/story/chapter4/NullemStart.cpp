@@ -140,7 +140,7 @@ void TheEighthIsBack(Screenplay& s, Role& vyrn, Giant& golem, Heard& air) {
                           .Stop(8));
     s.Wait(0.01f);
     golem.Moves(behind, Looks - 180, 1.3f);
-    s.Sound("foe/giant-step-1", 0.5f);
+    s.Sound("foe/giant-step-1", 0.5f), s.Shakes("step of a giant");
     s.Wait(1.1f);
     s.Silence(air, 0.05f);
     s.Sound("film/hiccup", 1.6f);

@@ -111,7 +111,7 @@ void BothArmsUp(Screenplay& s, Role& vyrn, const Role& olm, const Cones& cones) 
     s.Wait(0.42f);
     vyrn.Recovers(0.06f).Takes(Kneeling(), 0.08f);
     cones.Lift(s.Now, 0.1f, vyrn, {0.28f, 1.2f, 0.2f}, {0.325f, 1.20f, 0.2f});  // he is on one knee
-    s.Sound("hero/land-hero", 0.8f), s.Shows("landing", Lands(), 0.5f);
+    s.Sound("hero/land-hero", 0.8f), s.Shows("landing", Lands(), 0.5f), s.Shakes("landing");
     vyrn.Looks(cones.First.Place({0, 0.14f, 0}), 1, 0.1f);
     s.Wait(0.9f);
     vyrn.Looks(cones.Second.Place({0, 0.14f, 0}), 1, 0.1f);
@@ -241,7 +241,7 @@ void HeGoesIn(Screenplay& s, Role& vyrn, Role& olm) {
     vyrn.Goes(Threshold() + Vec3(0, 0, 6), North, 2.6f);
     olm.Looks(vyrn);
     s.Wait(3.1f);
-    s.Sound("destruction/wall-1", 0.5f);
+    s.Sound("destruction/wall-1", 0.5f), s.Shakes("step of a giant");
     s.Wait(2.2f);  // there he stands, with three of them
     s.Always([goesIn = s.Now](float t) { ShowBlackness(t >= goesIn); });
     s.AtEnd([] { ShowBlackness(true); });
