@@ -80,7 +80,7 @@ void Wreck::MeetHero(bool meets) {
 }
 
 void Wreck::ComeFrom(const SceneObject& whole) {
-    constexpr float Keeps = 0.85f;  // of its speed
+    constexpr float Keeps = 0.85f;                                 // of its speed
     const auto vehicle = whole.Get<game::GenericVehicleVisual>();  // a trailer is none
     const auto body = whole.Get<RigidBody>();
     if (!body) return;

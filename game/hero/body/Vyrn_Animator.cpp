@@ -73,7 +73,8 @@ Vec3 Vyrn_Animator::BackFromWall() const {
         const Vec3 place = _animator->Bone(bone)->Position() + back, from = SetY(stands, place.y), way = place - from;
         const float length = glm::length(way);
         if (length < Body) continue;
-        const engine::Hit wall = Physics::CastSphere(from, Body, way, length, GlobalAssets::GroundMask, Triggers::Ignored);
+        const engine::Hit wall =
+            Physics::CastSphere(from, Body, way, length, GlobalAssets::GroundMask, Triggers::Ignored);
         if (wall && std::abs(wall.Normal.y) < Steep) back += way * (wall.Distance / length - 1);
     }
     return back;
