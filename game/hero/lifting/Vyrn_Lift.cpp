@@ -32,7 +32,8 @@
 
 namespace game {
 
-static constexpr float Wreck = 9999;  // damage that nothing survives
+static constexpr float Wreck = 9999;       // damage that nothing survives
+static constexpr double LeavesPeople = 1;  // seconds: who presses once more as he sets her down doesn't mean her neck
 
 void Vyrn_Lift::Prepare() {
     _population = CityAliveManager::Instance();
@@ -141,8 +142,7 @@ void Vyrn_Lift::UpdateTargeting() {
     HideMarkers();
     if (HoldsSomething()) {
         _wasLifting = true;
-        _held = CurrentLiftingPed ? Ref<SceneObject>(CurrentLiftingPed->Object()) : nullptr;
-        _heldUntil = Time::Now();
+        if (CurrentLiftingPed) _leavesPeopleUntil = Time::Now() + LeavesPeople;
         UpdateCarrying(isPressed);
         return;
     }
@@ -180,7 +180,7 @@ Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool 
                 !spawner.IsNearFilterSkipped(spawn))
                 consider(spawn, kind);
     };
-    considerAll(_population->PedestrianSpawner, Somebody);
+    if (Time::Now() > _leavesPeopleUntil) considerAll(_population->PedestrianSpawner, Somebody);
     considerAll(_population->TrafficSpawner, Vehicle);
     Physics::OverlapSphere(_found, here, PostReach, 1u << Layers::Prop);
     for (const Ref<Collider>& collider : _found)
@@ -236,9 +236,7 @@ void Vyrn_Lift::OfferLift(const Liftable& nearest, bool isPressed) {
         _lookTarget->lookPosition = thing->Position() + Up;
         _lookTarget->weight = 1;
     }
-    constexpr double Late = 0.9;  // seconds: his arms may have opened just before he pressed to open them
-    const bool hasJustLetGo = _held && Time::Now() - _heldUntil < Late;
-    if (!isPressed || (kind == Somebody && hasJustLetGo)) return;
+    if (!isPressed) return;
     const int action = kind == Somebody ? LiftPedestrian : LiftVehicle;
     _candidates[action] = thing;
     if (kind == Post) {
