@@ -143,7 +143,7 @@ void TheEighthIsBack(Screenplay& s, Role& vyrn, Giant& golem, Heard& air) {
     s.Sound("foe/giant-step-1", 0.5f), s.Shakes("step of a giant");
     s.Wait(1.1f);
     s.Silence(air, 0.05f);
-    s.Sound("film/hiccup", 1.6f);
+    s.Sound("film/hiccup", 1.5f);
     s.Wait(0.8f);
     vyrn.Stands(0.9f).Looks(golem.Eyes(), 1, 0.8f).Lowers(Right).Feels(Wonder);
     golem.Looks(vyrn.Acts->Eyes(), 0.01f);
