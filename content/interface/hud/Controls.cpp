@@ -92,7 +92,7 @@ Ref<Text> PutKeyAndWords(const Panel& row, Name input, const char* words) {
     return row.Text("Words", {L, 112, 0, 148, KeyRow.y}, Say(words), type::Small);
 }
 
-Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
+void PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
     const Panel button = group.Group(action.Name, {});
     StandAt(button, RowSpot(float(action.Row)), {BR, action.X, action.Y, action.Width, action.Width});
     const Ref<ButtonShape> shape = button.Add<ButtonShape>();
@@ -106,7 +106,6 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
     const Ref<Image> icon = button.Icon("Icon", {}, action.Icon);
     StandAt(Panel(Ref<SceneObject>(icon->Object())), {R, 20, 0, 36, 36}, {C, 0, 0, action.Width / 2, action.Width / 2});
     shape->Words = PutKeyAndWords(button, action.Input, action.Words);
-    return button.Object();
 }
 
 // ---- what they mean just now ----
@@ -145,6 +144,20 @@ private:
     InHands _shown = InHands::Nothing;
 };
 
+/// The key that lifts him off the ground lets him down again.
+class WordsForHeight : public Component {
+public:
+    Ref<game::LocalizedText> Hover;
+
+private:
+    void OnLateFrame() override {
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        const bool isUp = hero && hero->state != game::VyrnState::State::Locomotion;
+        if (std::exchange(_isUp, isUp) != isUp) Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
+    }
+    bool _isUp = false;
+};
+
 /// The key of his beam may blow wind, or worse.
 class WordsForPower : public Component {
 public:
@@ -175,9 +188,10 @@ public:
 
 private:
     void OnLateFrame() override {
-        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
-        constexpr int Learnt = 6;                                // times up and down
-        if (!ComesWithPlay::IsPlayed()) return;                  // nobody has seen them yet
+        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;            // seconds; per second
+        constexpr int Learnt = 6;                                          // times up and down
+        if (!ComesWithPlay::IsPlayed()) return;                            // nobody has seen them yet
+        const bool isHeld = game::InputManager::Input()->DisableInputs();  // before a race, say: no key does anything
         const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice(), WhatHeHolds()};
         if (_shown != now) {
             const bool isKnown = _shown && now.Device == _shown->Device;
@@ -185,9 +199,9 @@ private:
             if (!isOnlyFlight || ++_flights <= Learnt) _left = std::max(_left, isKnown ? Again : AtFirst);
             _shown = now;
         }
-        if (now.Held != InHands::Snatched) _left -= Time::Delta();  // he may not have meant to
+        if (now.Held != InHands::Snatched && !isHeld) _left -= Time::Delta();  // he may not have meant to
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = !IsDead() && (Input::ByTouch() || _left > 0) ? 1 : 0;
+        const float goal = !IsDead() && !isHeld && (Input::ByTouch() || _left > 0) ? 1 : 0;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
 
@@ -347,6 +361,25 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     hud.Joystick = stick;
 }
 
+/// The player's size for buttons moves them apart, too: all grow together from the lower right corner, up to the map.
+class FitsBelowMap : public Component {
+    void OnLateFrame() override {
+        constexpr float Rows = 36 + 6 * KeyStep, Discs = 540, MapAndStars = 360;
+        SceneObject& around = *Object()->Parent();
+        const float room = around.Get<RectTransform>()->Size().y - MapAndStars;
+        const float most = room / (Input::ByTouch() ? Discs : Rows);
+        const float fits = std::min(1.f, most / Object()->LocalScale().x);
+        if (around.LocalScale().x != fits) around.SetLocalScale(fits);
+    }
+};
+
+/// All of the window, but it grows from the lower right corner.
+Panel PutCorner(const Panel& panel, const char* name) {
+    const Panel corner = panel.Group(name, {});
+    corner.Rect()->SetPlace({{0, 0}, {1, 1}, {1, 0}, {0, 0}, {0, 0}});
+    return corner;
+}
+
 }  // namespace
 
 void PutControls(const Panel& layer, game::GameplayHUD& hud) {
@@ -354,14 +387,16 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.GameplayGroup = group.Add<CanvasGroup>();
     PutStick(group, hud);
 
-    const Panel column = group.Group("Buttons", {});
+    const Panel column = PutCorner(PutCorner(group, "Corner"), "Buttons");
     hud.BottomControls = {column.Add<CanvasGroup>()};
     const Panel hints = column.Group("Hints", {});
     hints.Add<CanvasGroup>();
     PutHowToFly(column, hints);
     PutHowToWalk(column, hints);
     const std::shared_ptr<Material> material = Material::Create(game::ButtonMaterials::Shader);
-    for (const Action& action : Actions) hud.SizeControlButtons.push_back(PutAction(hints, action, material));
+    column.Add<FitsBelowMap>();
+    hud.SizeControlButtons = {column.Object()};
+    for (const Action& action : Actions) PutAction(hints, action, material);
 
     const auto button = [&](const char* name) { return hints.Object()->Find(name); };
     hud.VyrnButton = button("Powers")->Add<CanvasGroup>();
@@ -377,6 +412,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
 
+    hints.Add<WordsForHeight>()->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
     hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
 
     const auto rest = hints.Add<HintsRest>();

@@ -11,7 +11,6 @@
 #include "game/cinematics/attachments/HumanoidBoneAnchor.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
 #include "game/destruction/props/TearsOut.h"
-#include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -42,11 +41,7 @@ void Vyrn_Lift::Prepare() {
     _lookTarget = _hero->LookIK.RegisterLookTarget("what he could lift", 1, 0, Vec3(0), 0);
     _liftMarkerAnchor = NewObject("lift marker's place");
     _interactionMarkerAnchor = NewObject("interaction marker's place");
-    if (InterationIndicator) {
-        InterationIndicator->Target = _interactionMarkerAnchor;
-        InterationIndicator->AddButton(VyrnMenuManager::SelectedInteractionIcon(), game::Controls::Interaction);
-        InterationIndicator->SetIconScale(0.75f);
-    }
+    if (InterationIndicator) InterationIndicator->Target = _interactionMarkerAnchor;
     VyrnMenuManager::OnInteractionIconChanged.Add(this, &Vyrn_Lift::HandleInteractionIconChanged);
     for (const Ref<ScreenMarker>& marker : {LiftAeroIndicator, KillIndicator})
         if (marker) marker->Target = _liftMarkerAnchor;
