@@ -95,7 +95,6 @@ const struct {
     const char *Icon, *Key;
     engine::Color Plate;
 } Deeds[] = {{"lift", game::Controls::Lift, Ink.WithAlpha(0.86f)},
-             {"hand", game::Controls::Lift, Ink.WithAlpha(0.86f)},
              {"hand", game::Controls::Interaction, Gold},
              {"skull", game::Controls::Attack, Blood}};
 
