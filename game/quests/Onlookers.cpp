@@ -118,6 +118,17 @@ void Onlookers::Celebrate(Vec3 hero) {
     if (!_people.empty()) AudioPlayer::PlayAudio("people", "crowd-cheer", -1, foot, 1, 1, 70, 350);
 }
 
+void Onlookers::HelpAt(Vec3 place) {
+    constexpr float Around = 3, Lasts = 12, Heard = 50;  // metres, seconds, metres
+    for (const Ref<AIPedestrianController>& person : _people) {
+        const Vec2 aside = Random::InDisc() * Around;
+        if (person) person->Celebrate(place + Vec3(aside.x, 0, aside.y), Lasts, false);
+    }
+    for (const auto& person :
+         CityAliveManager::Instance()->PedestrianSpawner.GetSpawnsInsideRadius<AIPedestrianController>(place, Heard))
+        person->OverlookHero(double(Lasts));
+}
+
 /// Who cheered doesn't vanish as soon as one looks away.
 static Routine GoHome(std::vector<Ref<AIPedestrianController>> people) {
     co_await Seconds(25);

@@ -27,6 +27,7 @@ public:
     void Flee();
     void ComeTo(Vec3 place, float around);  ///< They run there, and cheer; so many metres apart at most.
     void Celebrate(Vec3 hero);              ///< Below him.
+    void HelpAt(Vec3 place);                ///< He hasn't. They run there, and nobody has a word for him.
     void Leave();                           ///< In a while they are like anybody else.
 
 private:

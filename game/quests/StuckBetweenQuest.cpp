@@ -143,8 +143,10 @@ void StuckBetweenQuest::CleanupQuest(QuestResult result) {
     Rescue::DestroyMarker(_startMarker);
     for (Ref<ScreenMarker>& marker : _markers) Rescue::DestroyMarker(marker);
     _markers.clear();
+    const bool othersHelp = result == QuestResult::Failed && Onlookers && !_trapped.empty();
+    if (othersHelp) Onlookers->HelpAt(PointsCentre());
     for (const Ref<StuckBetweenInstance>& person : std::exchange(_trapped, {}))
-        if (person) person->Abort();
+        if (person) othersHelp ? person->LeaveToOthers() : person->Abort();
     _bar.Destroy();
     if (!Onlookers) return;
     if (result == QuestResult::Success) {

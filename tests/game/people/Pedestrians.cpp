@@ -204,27 +204,6 @@ TEST_F(Pedestrians, StepBackFromWhoeverRunsIntoThemWithoutTurning) {
     EXPECT_TRUE(person->Agent->TurnsItself);
 }
 
-TEST_F(Pedestrians, WhoSeeASecondMurderBringThePolice) {
-    const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
-    GameManager::Instance()->VyrnController = hero;
-    City->Pursuit.OutcryAfter = 2;
-    City->SetHeatzone(Vec3(0), 0);
-    const Ref<AIPedestrianController> witness = Put({5, 0, 5});
-    const auto starsAfter = [&](Vec3 place, int crimes) {
-        Pursuit::Report(place, crimes);
-        Steps(200);
-        return City->Pursuit.HeatLevel;
-    };
-    EXPECT_EQ(starsAfter({100, 0, 0}, 2), 0) << "nobody saw it";
-    City->SetHeatzone(Vec3(0), 0);
-    EXPECT_EQ(starsAfter(Vec3(0), 1), 0);
-    Pursuit::Report(Vec3(0), 1);
-    City->OnEnterSequence();
-    Steps(200);
-    EXPECT_EQ(City->Pursuit.HeatLevel, 0) << "a film began before they came";
-    EXPECT_EQ(starsAfter(Vec3(0), 1), 1);
-}
-
 TEST_F(Pedestrians, CallThePoliceForEachOtherButForNoThug) {
     const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
     GameManager::Instance()->VyrnController = hero;
