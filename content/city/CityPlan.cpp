@@ -190,7 +190,7 @@ private:
         for (int i = 0; i < 8; ++i) Put(Pole, around(57, 45 * (float(i) + 0.25f)), 45 * (float(i) + 0.25f) + 90);
         for (int i = 0; i < 12; ++i) Put(Bench, around(54, float(i) * 30 + 15), float(i) * 30 + 195);
         for (int i = 0; i < 4; ++i) Put(TrashBin, around(55, float(i) * 90 + 25));
-        for (const float degrees : {20.f, 85.f, 140.f, 165.f, 220.f, 275.f}) LetBirdsSit(around(24, degrees));
+        for (const float degrees : {5.f, 85.f, 140.f, 170.f, 220.f, 275.f}) LetBirdsSit(around(24, degrees));
         for (const float side : {-1.f, 1.f})  // along the flower beds
             for (int i = 0; i < 3; ++i) {
                 const Vec2 at = CityMap::SquareMiddle + Vec2(side * 11.7f, -46 + 8 * i);
@@ -251,7 +251,7 @@ private:
             Put(TrashBin, border, 51, Forecourt);
             Put(FireHydrant, border, 96, 9);
             Put(MailBox, border, 108, 9.2f);
-            if (int(border) % 2 == _chunk.x % 2) LetBirdsSit(CityMap::Beside(_chunk, border, 87, Forecourt));
+            LetBirdsSit(CityMap::Beside(_chunk, border, 87, Forecourt));
         } else if (_district == District::Midtown) {
             const float cafe = 24.6f + 18 * float(_chance.Range(0, 5));  // from one trunk or lamp to the next
             for (int i = 0; i < 4; ++i) {

@@ -142,7 +142,7 @@ Ref<SceneObject> MakeLimpBody() {
     limp->Hips->Object()->Add<game::PhysicsImpactSender>();
     limp->Spine->Object()->Add<game::PhysicsImpactSender>();
     limp->ImpactSFX = {"limp body", "lands"};
-    limp->FallTorque = {2, 0.5f, 0};
+    limp->FallTorque = {5, 1.25f, 0};
     limp->FreezeVFX = {"effects", "frozen"};
     return object;
 }

@@ -177,7 +177,7 @@ void SetSpawners(CityAliveManager& city) {
     SetOpen(city.AirTrafficSpawner, 220, 900, 150);
     SetOpen(city.WaterTrafficSpawner, 120, 700, 90);
     SetOpen(city.SpaceTrafficSpawner, 250, 1800, 150);
-    SetOpen(city.BirdsSpawner, 35, 260, 25);
+    SetOpen(city.BirdsSpawner, 30, 130, 25);  // farther off one sees none
     city.BirdsSpawner.ChunkRing = 1;
 }
 
