@@ -4,9 +4,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
@@ -29,29 +30,45 @@ private:
         _player = Object()->Add<Rescuer>();
         _player->Hands.Late = 0.2f;
         _player->SetEnabled(false);
-        Watch::Add("caller", this, [this] { return Json(_caller ? Distance(Here(), Place(*_caller)) : -1.f); });
+        Watch::Add("to the caller", this, [this] { return _caller ? Distance(Here(), Place(*_caller)) : 0.f; });
     }
+
     void OnFrame() override {
-        const Ref<GenericPedestrian> caller = Nearest([](const GenericPedestrian& one) { return one.IsCallingSWAT(); });
-        if (caller && !_caller) Log::Info("somebody calls at ", float(Time::Now()));
-        if (_caller && !caller) return Destroy(Ref<SceneObject>(Object()));
-        _caller = caller;
+        _caller = Nearest([](const GenericPedestrian& one) { return one.IsCallingSWAT(); });
+        if (std::exchange(_isCalled, bool(_caller)) && !_caller) return Leave();
         if (_caller && !Silences) return _player->Hands.Rest();
         if (const auto next =
                 _caller ? _caller : Nearest([](const GenericPedestrian& one) { return one.CanCallSWAT(); }))
             GoFor(*next);
     }
 
+    void Leave() {
+        const bool isInTime = !game::CityAliveManager::Instance()->inHeat();
+        Log::Info("the call ", isInTime ? "was cut short" : "got through", " at ", float(Time::Now()));
+        Destroy(Ref<SceneObject>(Object()));
+    }
+
+    /// Who is far is hit by the beam, as soon as he is in sight.
     void GoFor(const GenericPedestrian& person) {
-        constexpr float Near = 3, Flies = 25;  // metres
+        constexpr float Near = 3, Flies = 25, Aims = 45;  // metres
         const Vec3 way = Place(person) - Here();
+        const float away = glm::length(way);
         Hands& hands = _player->Hands;
-        if (glm::length(way) >= Near) hands.Hold(Controls::Attack, false);
-        if (glm::length(way) > Flies) return void(_player->FlyTo(Place(person), Flies));
-        if (!_player->Land()) return hands.Turn(way);
+        const bool burns = _caller && away > Near && away < Aims &&
+                           !Physics::CastRay(Here(), way, away - 1, game::GlobalAssets::GroundMask);
+        hands.Hold(Controls::Laser, burns);
+        if (away >= Near) hands.Hold(Controls::Attack, false);
+        if (burns) {
+            hands.Hold(Controls::Boost, false);
+            hands.Walk(Vec3(0));
+            return _player->LookAt(Place(person));
+        }
+        if (away > Flies) return void(_player->FlyTo(Place(person), Flies));
+        const bool stands = _player->Land();
         hands.Turn(way);
+        if (!stands) return;
         hands.Walk(way);
-        if (glm::length(way) < Near) hands.Tap(Controls::Attack);
+        if (away < Near) hands.Tap(Controls::Attack);
     }
 
     static Vec3 Here() { return Rescuer::Here(); }
@@ -68,6 +85,7 @@ private:
 
     Ref<Rescuer> _player;
     Ref<GenericPedestrian> _caller;
+    bool _isCalled = false;
 };
 
 const struct Guide : Referable {
