@@ -51,6 +51,7 @@ void Furnish(game::Chapter1Prologue& chapter) {
     chapter.FlightToPart = Region("above park", 110);
     park::PutWay(chapter.Object());
     chapter.SkinlessMutant = PutMutant({park::Mutant, engine::FromEuler(0, 180, 0)}).Foe;
+    chapter.SkinlessMutant->DiesFor = 0.8f;  // he only reels: how he falls is told by the film
 }
 const Chapter Added{&Furnish};
 
