@@ -32,10 +32,10 @@ public:
     bool Fearless = false;
     bool Attacker = false;  ///< Nobody minds when he is hurt.
 
-    float WalkSpeed = 3, RunSpeed = 5;        ///< m/s
-    Vec2 DetectionRadius = Within(30);        ///< How far he notices the hero: metres, and squared, which counts;
-    Vec2 DetectionAlertRadius = Within(60);   ///< the same once he is alert.
-    float ViewAngle = 90;                     ///< Degrees that he sees.
+    float WalkSpeed = 3, RunSpeed = 5;       ///< m/s
+    Vec2 DetectionRadius = Within(30);       ///< How far he notices the hero: metres, and squared, which counts;
+    Vec2 DetectionAlertRadius = Within(60);  ///< the same once he is alert.
+    float ViewAngle = 90;                    ///< Degrees that he sees.
     float TalkCarries = 24, CryCarries = 60, AlarmCarries = 130;  ///< Metres in which one hears him.
 
     bool isReacting = false;
