@@ -71,13 +71,6 @@ void SetShadowDistance(int level) {
     Environment::Current.ShadowDistance = level >= FirstWithWholeCity ? WholeCity : At(ShadowDistances, level);
 }
 
-void SetLevelOfDetail(int level) {
-    const float bias = At(GO_GraphicsSettings::LODBiases, level);
-    StaticGenericRenderer::BIAS = LODComponent::BIAS = bias;
-    TavroChunksGlobal::APPLY_LOD_PROFILE(At(ChunkLevels, level));
-    GPURendererManager::OnLODBiasChanged(bias);
-}
-
 /// Rooms behind windows.
 void SetInteriorMapping(int index) {
     static const engine::PropertyId property = "InteriorMapping";
@@ -129,6 +122,13 @@ void GO_GraphicsSettings::OnCreated() {
     ShowFileButtons(false);
 }
 
+void GO_GraphicsSettings::ApplyLevelOfDetail(int level) {
+    const float bias = At(LODBiases, level);
+    StaticGenericRenderer::BIAS = LODComponent::BIAS = bias;
+    TavroChunksGlobal::APPLY_LOD_PROFILE(At(ChunkLevels, level));
+    GPURendererManager::OnLODBiasChanged(bias);
+}
+
 void GO_GraphicsSettings::BuildOptions() {
     AddPreset();
     AddPicture();
@@ -157,7 +157,7 @@ void GO_GraphicsSettings::AddPicture() {
     });
     AddChoice(SHADOW_DISTANCE, ShadowDistance, VeryLowToUltra, &SetShadowDistance);
     AddSeparator();
-    AddChoice(LOD, LevelOfDetail, VeryLowToUltra, &SetLevelOfDetail);
+    AddChoice(LOD, LevelOfDetail, VeryLowToUltra, &ApplyLevelOfDetail);
     AddChoice(LOD_UPDATE_RATE, LODUpdateRate, LowMediumHigh,
               [](int index) { GPURendererManager::SET_UPDATE_INTERVAL(At(LODUpdateIntervals, index)); });
     AddChoice(DRAW_DISTANCE, DrawDistance, LowToUltra,
