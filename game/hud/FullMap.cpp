@@ -42,7 +42,8 @@ Vec3 MinimapRenderer::LookAround(Vec3 place) {
     return place;
 }
 
-/// Taps begin at the camera's near plane and reach only so far. So it lies right above the roofs, however high the camera.
+/// Taps begin at the camera's near plane and reach only so far. So it lies right above the roofs, however high the
+/// camera.
 void MinimapRenderer::BeginAboveRoofs(float height) {
     const float down = Radians(_minimapCamera->Object()->EulerAngles().x);
     // How far its lower edge is below the camera, for each metre that it lies ahead.

@@ -18,7 +18,7 @@ bool DynamicResolution::IsSupportedOnPlatform() {
 
 void DynamicResolution::SetFactor(float factor) {
     _scaleFactor = Clamp01(factor);
-    Quality::Current.LoadScale = Lerp(SmallestScale, 1, _scaleFactor);
+    Quality::Current.LoadScale = Lerp(SmallestScale / Quality::Current.Finer, 1, _scaleFactor);
 }
 
 void DynamicResolution::Disable() {

@@ -42,7 +42,8 @@ TEST_F(WholeCity, NeverHasMoreOfAKindThanIsDrawn) {
     std::minstd_rand chance(5);
     for (int view = 0; view < Views; ++view) {
         const Vec3 near = props[chance() % props.size()].Place;
-        const Vec3 place = near + Vec3(chance() % 200, chance() % 3 ? 2 : chance() % 100, chance() % 200) - Vec3(100, 0, 100);
+        const Vec3 place =
+            near + Vec3(chance() % 200, chance() % 3 ? 2 : chance() % 100, chance() % 200) - Vec3(100, 0, 100);
         Eye->Object()->SetPose({place, FromEuler(3, float(chance() % 360), 0)});
         FrameLoop::Run(0.02);
         game::GPURendererManager::ForceRender();
