@@ -254,6 +254,7 @@ void PutPlaceOnMap(const Ref<SceneObject>& object, std::string_view icon, const 
     const Ref<game::MapMarker> marker = MarkOnMap(object, icon, color);
     marker->SetTarget(object, Vec3(0));
     marker->Selectable = true;
+    marker->SelectedColor = Magenta;
     const auto onScreen = object->Add<game::ScreenMarker>();
     onScreen->Settings = MarkerWith(icon, color);
     onScreen->Visible = false;
