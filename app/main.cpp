@@ -10,6 +10,7 @@
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/OnlyRun.h"
+#include "engine/platform/services/FilePicker.h"
 #include "engine/scene/Scene.h"
 #include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
@@ -52,12 +53,14 @@ void Run(engine::Driver::Settings settings) {
     engine::Input::Bind(game::Controls::Table());
     game::PrepareStartUp();
     game::Backend::OpenInside();
+    content::HasTools = !settings.Scene.empty() || settings.Script;
     content::RegisterScenes();
     content::ShowOwnFilms();
     content::PrintNews();
     content::SoundLibrary::Register();
     if (settings.Scene.empty()) engine::Scene::Load(0);
     const bool isHeadless = settings.Headless;
+    if (!isHeadless) engine::FilePicker::Use(engine::FilePicker::MakeForDesktop());
     engine::Driver driver(std::move(settings));
     // Headless runs make what they play. Never before there is a driver: its end waits for what is still being made.
     if (!isHeadless) content::SoundLibrary::MakeMissing();

@@ -1,5 +1,6 @@
 #include "content/city/CityMeter.h"
 
+#include "content/Scenes.h"
 #include "content/interface/Palette.h"
 #include "content/interface/Panel.h"
 #include "engine/core/Enum.h"
@@ -24,7 +25,7 @@ void CityMeter::OnCreated() {
 }
 
 void CityMeter::OnFrame() {
-    if (engine::Input::WasPressed(engine::Control::F3)) _shown->SetEnabled(!_shown->IsEnabled());
+    if (HasTools && engine::Input::WasPressed(engine::Control::F3)) _shown->SetEnabled(!_shown->IsEnabled());
     const bool isShown = _shown->IsEnabled();
     if (isShown && !_text) {
         const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 690, 40, 860, 264});

@@ -1,53 +1,36 @@
 // What breaks. "Rooms" shows a room after the other, whole and then broken; "Holes" a front that is struck, and where
 // one comes out; "Collapse" and "CollapsePavement" a tower that comes down.
 #include "content/destruction/Destruction.h"
+#include "content/calls/Towers.h"
 #include "content/city/CityPlan.h"
 #include "content/city/CityScene.h"
 #include "content/destruction/Rooms.h"
-#include "content/effects/Nullite.h"
 #include "content/gallery/Gallery.h"
 #include "content/props/Props.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
-#include "engine/input/Script.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
-#include "game/city/WorldManager.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/BridgeDestruction.h"
+#include "game/destruction/BuildingDestructionSystem.h"
 #include "game/destruction/FerrisDestruction.h"
 #include "game/destruction/GoreManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
-#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
-#include "game/view/CamControl.h"
-
-#include <cmath>
 
 namespace content {
 namespace {
 
 using namespace engine;
-
-const CityPlan::Building& TowerAt(Vec3 place) {
-    return *std::ranges::min_element(CityPlan::Whole().Buildings, {}, [&](const CityPlan::Building& building) {
-        return Distance(building.Place, place);
-    });
-}
-
-Ref<game::SingleBuilding> Find(const CityPlan::Building& tower) {  // it may not be switched on yet
-    for (const Ref<game::SingleBuilding>& building : Scene::All<game::SingleBuilding>(true))
-        if (Distance(building->Object()->Position(), tower.Place) < 1) return building;
-    return {};
-}
 
 Ref<Camera> AddEye(Vec3 from, Vec3 to, float fieldOfView) {
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
@@ -60,7 +43,7 @@ Ref<Camera> AddEye(Vec3 from, Vec3 to, float fieldOfView) {
     return camera;
 }
 
-constexpr Vec3 Square{33, 0, 33}, NorthSide{117, 0, 29};
+constexpr Vec3 Square{33, 0, 33};
 
 // ---- rooms ----
 
@@ -71,7 +54,7 @@ public:
 private:
     void OnStarted() override { StartRoutine(Show()); }
     Routine Show() {
-        const Ref<game::SingleBuilding> tower = Find(TowerAt(Square));
+        const Ref<game::SingleBuilding> tower = TowerAt(Square);
         const Vec3 front = tower->Object()->ToWorld({4, 44, tower->localBounds.Max().z});
         tower->MakeHole(front, tower->Object()->Forward(), true);
         const auto& holes = *game::BuildingHoleManager::Instance()->HolesInTheBuilding(tower);
@@ -101,7 +84,7 @@ public:
 private:
     void OnStarted() override { StartRoutine(Show()); }
     Routine Show() {
-        const Ref<game::SingleBuilding> tower = Find(TowerAt(Place));
+        const Ref<game::SingleBuilding> tower = TowerAt(Place);
         co_await Seconds(1);
         if (All) {
             tower->DestroyBuilding(false);
@@ -123,7 +106,7 @@ Routine Build(Vec3 place, bool all, Vec3 eye, Vec3 to, float fieldOfView) {
     const Ref<Wrecker> wrecker = NewObject("wrecker")->Add<Wrecker>();
     wrecker->Place = place;
     wrecker->All = all;
-    const Vec3 foot = TowerAt(place).Place;
+    const Vec3 foot = TowerAt(place)->Object()->Position();
     AddEye(foot + eye, foot + to, fieldOfView);
     co_await DrawInAdvance();
 }
@@ -289,92 +272,6 @@ Routine BuildBoards() {
     AddEye(place + Vec3(-1, 4.5f, -17), place + Vec3(-1, 4.5f, 0), 62);
     NewObject("shooter")->Add<Shooter>()->Object()->SetPosition(place);
 }
-
-// ---- for scripts ----
-
-void Face(Vec3 place, float away, float yaw = 0) {
-    const game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;
-    hero.Object()->SetPose({place - Forward * away, AngleAxis(yaw, Up)});
-    if (hero.CameraController) hero.CameraController->SetYawPitch(yaw, 0, false);
-}
-
-/// Puts the hero before the tower on the north side of the square, each time before another storey.
-void FaceTower() {
-    constexpr float Away = 45, Storeys = 4;  // metres from its middle
-    static float storey = 0;
-    storey = std::fmod(storey + 1, Storeys);
-    const SceneObject& tower = *Find(TowerAt(NorthSide))->Object();
-    Face(tower.ToWorld({4, 20 + 8 * storey, 0}), Away);
-}
-
-/// From so far away that one sees all of its front.
-void SeeTower() { Face(Find(TowerAt(NorthSide))->Object()->ToWorld({-6, 45, 0}), 105); }
-/// At one end of its front, about to fly along it.
-void SkirtTower() {
-    const SceneObject& tower = *Find(TowerAt(NorthSide))->Object();
-    const Vec3 half = tower.Get<game::SingleBuilding>()->localBounds.Extents;
-    constexpr float Off = 9, Aslant = 62;  // metres, degrees
-    Face(tower.ToWorld({-half.x - 8, 45, -half.z}), Off, Aslant);
-}
-/// Across the street from the same tower.
-void WatchTower() { Face(TowerAt(NorthSide).Place + Vec3(-16, 1, 0), 44); }
-/// The building nearest to the hero comes down.
-void FellNearest() { Find(TowerAt(game::VyrnController::Instance()->Object()->Position()))->DestroyBuilding(false); }
-
-/// Onto the roof of that tower, from so high that it is awake when he comes down.
-void StandOnTower() {
-    const SceneObject& tower = *Find(TowerAt(NorthSide))->Object();
-    const Bounds& box = tower.Get<game::SingleBuilding>()->localBounds;
-    Face(tower.ToWorld({4, box.Max().y + 12, 4}), 0);
-}
-
-/// A stone of nullite a few steps ahead of the hero, for his fists.
-void GrowNullite() {
-    constexpr float Ahead = 6;  // metres
-    const SceneObject& hero = *game::VyrnController::Instance()->Object();
-    Instantiate(MakeNulliteStone(), Pose{game::SetY(hero.ToWorld({0, 0, Ahead}), 0), NoRotation});
-}
-
-/// Before the trunk of a tree.
-void FaceTree() {
-    constexpr Vec3 Near(75, 0, 40);
-    const CityPlan::Prop* nearest = nullptr;
-    for (const CityPlan::Prop& prop : CityPlan::Whole().Props)
-        if (prop.Kind == game::StaticRendererType::Tree &&
-            (!nearest || Distance(prop.Place, Near) < Distance(nearest->Place, Near)))
-            nearest = &prop;
-    Face(nearest->Place + Up * 2.4f, 30);
-}
-
-/// The middle of the great bridge falls; the hero stands on the part before it.
-void BreakBridge() {
-    constexpr float Before = 75, Deck = 20;  // metres
-    const Ref<game::BridgeDestruction> bridge = engine::Scene::First<game::BridgeDestruction>();
-    const Ref<game::PropDestruction> section = bridge->Parts[bridge->Parts.size() / 2].PartDestruction;
-    const Vec3 at = section->Object()->FirstInChildren<engine::Collider>()->WorldBounds().Center;
-    game::VyrnController& hero = *game::VyrnController::Instance();
-    hero.SetPositionForced({at.x - Before, Deck, 0});
-    hero.SetRotationForced(engine::LookRotation(engine::Right));
-    game::CamControl::Instance()->SuddenCenter();
-    section->DestroyProp(at, true);
-}
-
-const struct Calls {
-    Calls() {
-        Script::Offer("FaceTower", &FaceTower);
-        Script::Offer("SeeTower", &SeeTower);
-        Script::Offer("SkirtTower", &SkirtTower);
-        Script::Offer("WatchTower", &WatchTower);
-        Script::Offer("FellNearest", &FellNearest);
-        Script::Offer(
-            "plain falls", +[] { game::WorldManager::Instance()->DetailedDestruction = false; });
-        Script::Offer("FaceTree", &FaceTree);
-        Script::Offer("BreakBridge", &BreakBridge);
-        Script::Offer("StandOnTower", &StandOnTower);
-        Script::Offer("GrowNullite", &GrowNullite);
-        Script::Offer("ResetWorld", &game::WorldManager::ResetWorld);
-    }
-} ForScripts;
 
 const GalleryScene Boards{"Billboards", BuildBoards};
 const GalleryScene Blood{"Gore", BuildGore};

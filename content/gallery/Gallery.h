@@ -4,14 +4,14 @@
 //
 //     Routine Build() { ...; co_return; }
 //     const GalleryScene Added{"Cape", Build};
+//
+// Who only plays doesn't build them.
 #include "engine/scene/Scene.h"
 
 namespace content {
 
 struct GalleryScene {
     GalleryScene(const char* name, engine::Scene::Builder build);
-
-    static void RegisterAll();  ///< By name; after the game's own scenes, which have fixed numbers.
 };
 
 }  // namespace content

@@ -2,6 +2,7 @@
 #include "content/Offered.h"
 #include "content/texts/Texts.h"
 #include "game/foundation/assets/Holders.h"
+#include "game/online/Backend.h"
 #include "game/session/message/MessageBoxData.h"
 
 namespace content {
@@ -27,10 +28,11 @@ static Message Mention(std::string_view key) {
     return message;
 }
 
-static Message Ask(std::string_view key, std::string_view yes) {
+static Message Ask(std::string_view key, std::string_view yes, std::string_view no = "ui/cancel") {
     const Message message = Tell(key);
     message->OnlyOkayButton = false;
     message->OkayButton = Say(yes);
+    message->CancleButton = Say(no);
     return message;
 }
 
@@ -53,7 +55,7 @@ static std::vector<game::MessageHolder::Container> MakePause() {
 
 static std::vector<game::MessageHolder::Container> MakeCloud() {
     const Message noAnswer = Mention("cloud_no_answer");
-    return {{"saved", {Mention("cloud_saved")}},
+    return {{"saved", {Mention(game::Backend::IsInside() ? "cloud_copied" : "cloud_saved")}},
             {"already saved", {Mention("cloud_unchanged")}},
             {"wait", {Mention("cloud_wait")}},
             {"save failed", {noAnswer}},
@@ -62,7 +64,9 @@ static std::vector<game::MessageHolder::Container> MakeCloud() {
             {"unexpected", {noAnswer}},
             {"sign in failed", {Mention("cloud_sign_in")}},
             {"sign out", {Ask("cloud_sign_out", "cloud/sign_out")}},
-            {"other account", {Ask("cloud_other_account", "cloud/take_over")}}};
+            {"other account", {Ask("cloud_other_account", "cloud/take_over")}},
+            {"played elsewhere", {Ask("cloud_elsewhere", "cloud/take", "cloud/keep")}},
+            {"send this", {Ask("cloud_send", "cloud/send", "cloud/sign_out")}}};
 }
 
 static std::vector<game::MessageHolder::Container> MakeCodes() {

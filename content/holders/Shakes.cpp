@@ -72,6 +72,8 @@ static std::shared_ptr<engine::DataAsset> MakeNamed() {
         shake->Name = name;
         holder->AllEvents.push_back(std::move(shake));
     };
+    add("landing", Shake(3.4f, 14, 0.5f));  // from far above
+    add("blow", Shake(2.4f, 15, 0.4f));
     add("step of a giant", Shake(1.2f, 9, 0.4f));
     add("explosion", Shake(3.4f, 14, 0.8f));
     add("sonic boom", Shake(2, 12, 0.5f));

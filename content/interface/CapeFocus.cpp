@@ -86,7 +86,9 @@ Ref<RectTransform> FindTarget() {
     if (Held) return Held->Object()->IsActive() ? Held : Ref<RectTransform>();
     const Ref<SceneObject> selected = EventSystem::Selected();
     const Ref<Selectable> element = selected ? selected->Get<Selectable>() : Ref<Selectable>();
-    return element && element->IsReachable() ? selected->Get<RectTransform>() : Ref<RectTransform>();
+    // What a page that has just opened has chosen for itself counts, whatever lay there before.
+    const bool counts = element && (Selectable::HaveCome() ? element->IsInteractable() : element->IsReachable());
+    return counts ? selected->Get<RectTransform>() : Ref<RectTransform>();
 }
 
 /// What was selected lately, the latest last. The player finds his place again when a box closes or a screen returns.
@@ -167,11 +169,13 @@ CapeFocus* CapeFocus::GroundOf(const SceneObject& element) {
 void CapeFocus::OnLateFrame() {
     if (Grounds.front() != this) return;  // once a frame
     Target = FindTarget();
+    const auto isOnScreen = [](const Selectable& element) { return GroundOf(*element.Object()) != nullptr; };
     if (Target) return Places.Keep(Target->Object());
     Cloth.IsShown = false;
     Mark({}, {});
-    const Ref<Selectable> latest = Places.Latest(), first = latest ? latest : Selectable::First();
-    if (first && GroundOf(*first->Object())) EventSystem::Select(first->Object());
+    if (Selectable::HaveCome()) return;
+    const Ref<Selectable> latest = Places.Latest(), first = latest ? latest : Selectable::First(isOnScreen);
+    if (first) EventSystem::Select(first->Object());
 }
 
 void CapeFocus::Paint(Painter& painter, Vec2) {

@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/time/TavroTimeManager.h"
+#include "game/hero/VyrnState.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/population/CityAliveManager.h"
 #include "game/races/TraversalChallengeManager.h"
@@ -44,7 +45,8 @@ private:
     }
     bool IsOffered() const {
         const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
-        if (!_race || Races->isStarting || (city && city->inHeat())) return false;
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        if (!_race || Races->isStarting || (city && city->inHeat()) || (hero && hero->IsDead())) return false;
         return _races || engine::Time::Now() < _until;
     }
 

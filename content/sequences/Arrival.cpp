@@ -22,7 +22,7 @@ void Write(Screenplay& s) {
     s.Wait(0.35f);
     vyrn.Plays(hero::LandHard(), 0.02f);
     s.Sound("hero/land-hero");
-    s.Shows("landing", HeroStart);
+    s.Shows("landing", HeroStart), s.Shakes("landing");
     s.Wait(1.1f);
     vyrn.Plays(hero::Rise());
     s.Wait(0.8f);

@@ -19,8 +19,10 @@
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/face/MouthSyncAnalysis.h"
 #include "game/cinematics/flow/SequenceFlowMarker.h"
+#include "game/cinematics/tracks/ShakeTrack.h"
 #include "game/city/WorldManager.h"
 #include "game/sky/TavroSkyControl.h"
+#include "game/view/shake/ShakeEventHolder.h"
 
 #include <algorithm>
 #include <cmath>
@@ -259,6 +261,12 @@ Heard& Screenplay::Sound(std::string_view name, float volume, float lasts, float
     const auto sound = engine::Resources::Load<engine::Sound>(engine::Concat("sounds/", name));
     if (!sound) engine::Log::Error("nobody made the sound \"", name, '"');
     return Sound(sound ? sound->Next() : nullptr, volume, lasts, in, out);
+}
+
+void Screenplay::Shakes(std::string_view name) {
+    const auto shake = game::ShakeEventHolder::GetEvent(name);
+    if (!shake) return engine::Log::Error("nobody made the shake \"", name, '"');
+    During<game::ShakeTrack>(shake->duration, {shake});
 }
 
 void Screenplay::Shows(std::string_view effect, Vec3 place, float scale, float lasts) {

@@ -1,10 +1,11 @@
 #pragma once
 // The language in which scenes are written. One reads it from top to bottom, as it is seen and heard:
 //
-//     s.Cut(Close(mara).Lens(85).From(205).Pushes(0.06f));
-//     mara.Looks(otto);
-//     mara.Says("capsule/off", "The machine has been off | since noon.", {[&] { otto.Looks(capsule); }});
-//     s.Wait(0.8f);
+//     s.Cut("for him", Close(bruna).From(344).Pushes(0.05f));
+//     bruna.Says("beach/bought", "Today she bought one. | For him.", {[&] { bruna.Looks(vyrn); }});
+//     s.Wait(0.25f);
+//     s.Cut("for whom", Over(bruna, vyrn));
+//     vyrn.Says("beach/whom", "For whom?");
 //
 // There are no absolute times. A line takes as long as it is spoken; `Wait` is a pause, and with a negative number what
 // follows begins before the line has ended. Everything else begins now and takes no time of the script. A `|` in a line
@@ -132,6 +133,7 @@ public:
     void Sky(std::string_view name);
     void Sky(std::shared_ptr<game::TavroSkyStaticPreset> own) { _skies.push_back({Now, std::move(own)}); }
     void Titles(const std::string& words, float lasts);  ///< Large letters in the sky.
+    void Shakes(std::string_view name);                  ///< The camera, by a shake of `ShakeEventHolder`.
     /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
     void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
     /// What the player finds afterwards: it happens now, or at once when the scene is cut off or begins later than

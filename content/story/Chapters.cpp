@@ -6,6 +6,7 @@
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
 #include "content/story/Afterwards.h"
+#include "content/story/Films.h"
 #include "content/story/cast/Cabin.h"
 #include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
@@ -13,10 +14,12 @@
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/scene/Scene.h"
+#include "game/cinematics/SequenceHolder.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/QuestInstructionData.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/session/GameLoadManager.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/sky/TavroSkyControl.h"
 
@@ -77,6 +80,7 @@ private:
 }  // namespace
 
 int StorySlot() { return OfScripts; }
+void ForgetScripts() { OfScripts = 0; }
 
 // ---- chapters ----
 
@@ -97,6 +101,10 @@ void AddStory(game::GameLoadManager& session) {
     cast::AddBrunasStand();
     AddWhatStays(session);
     cast::AddMirasCabin();
+    // Whoever has just begun sees a film at once: its voices are made behind the loading screen.
+    const game::MainQuestSlot told = game::ProgressStore::GetMainQuest(StorySlot());
+    if (!session.FreeMode && told.CurrentChapter <= 1 && told.SubSteps == 0)
+        game::SequenceHolder::Prepare(films::GraveKey);
 }
 
 // ---- words ----

@@ -42,6 +42,7 @@ private:
 };
 void AddStory(game::GameLoadManager& session);  ///< All chapters, into the scene that is played.
 int StorySlot();                                ///< Where it is kept: scripts never touch the player's own.
+void ForgetScripts();                           ///< What begins in the menu is his.
 
 // ---- their words: "objective/4/toMoai" and "objective/4/toMoai/text", "subtitle/story/4/beforeNullem" ----
 // What can be lost may have words for that, too: "objective/2/catchDr/lost".

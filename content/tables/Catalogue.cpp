@@ -29,7 +29,7 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "shield burst", .Number = 12},     {.Key = "golem punch", .Number = 6},
         {.Key = "golem slam", .Number = 10},       {.Key = "golem rock", .Number = 8},
         {.Key = "mutant blast", .Number = 10},     {.Key = "mutant punch", .Number = 8},
-        {.Key = "mech punch", .Number = 12},       {.Key = "giant hand", .Number = 15},
+        {.Key = "mech punch", .Number = 12},       {.Key = "giant hand", .Number = 10},
         {.Key = "orderly", .Number = 4},         // with its fists
         {.Key = "spat at", .Number = 4},         // by one of a swarm
         {.Key = "bitten", .Number = 10},         // by the mother of a swarm

@@ -3,6 +3,7 @@
 
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
+#include "engine/platform/Clock.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Http.h"
 #include "game/online/Backend.h"
@@ -21,15 +22,29 @@ static LocalServer::Answer SendPicture(const LocalServer::Question& question) {
     return bytes ? LocalServer::Answer{200, *bytes} : LocalServer::Answer{404, {}};
 }
 
+/// The days on which the city throws confetti: the first and the last of the year, and the longest.
+static bool IsFeast() {
+    const engine::Date today = engine::Clock::Now().In(engine::Zone::Local);
+    constexpr std::pair<int, int> Feasts[] = {{1, 1}, {6, 21}, {12, 31}};
+    return std::ranges::find(Feasts, std::pair(today.Month, today.Day)) != std::end(Feasts);
+}
+
 void PrintNews() {
     game::NoticeBoard board;
     board.notices = {{.id = "flying again",
+                      .priority = 1,
                       .title = Say("notice/flying"),
                       .content = Say("notice/flying/text"),
-                      .media = engine::Concat("https://", Pictures, "/free.jpg")}};
+                      .media = engine::Concat("https://", Pictures, "/free.jpg")},
+                     {.id = "lost property",
+                      .title = Say("notice/lost"),
+                      .content = Say("notice/lost/text"),
+                      .media = engine::Concat("https://", Pictures, "/cover4.jpg")}};
     game::Backend::NoticeFeed = game::NoticeFeedBuilder::BuildJson(board, true);
     LocalServer::Open(Pictures, SendPicture);
-    game::Backend::AddCode("THREEHATS", 250);  // who has read the paper knows it
+    game::Backend::AddCode("THREEHATS", 250);  // who has read the paper knows them
+    game::Backend::AddCode("DAYBREAK", LostSuit);
+    if (IsFeast()) game::Backend::LiveEvent = "feast";
 }
 
 }  // namespace content

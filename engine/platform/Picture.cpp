@@ -26,26 +26,39 @@ std::optional<Picture> FromSurface(Surface loaded) {
     return picture;
 }
 
-struct Measures {
-    int Width = 0, Height = 0;
-};
+// What comes from outside says how large it is before it is unpacked. It has to say so where the library that unpacks
+// it will look, and nothing else may stand before: else a small measure hides a large picture.
 
-/// Of a PNG or JPEG; 0 for anything else.
-Measures ReadHeader(std::string_view bytes) {
-    const auto number = [bytes](size_t at, size_t length) {
-        int value = 0;
-        for (size_t i = at; i < at + length; ++i) value = value << 8 | (i < bytes.size() ? uint8_t(bytes[i]) : 0);
-        return value;
-    };
-    if (bytes.starts_with("\x89PNG\r\n")) return {number(16, 4), number(20, 4)};
-    if (!bytes.starts_with("\xFF\xD8")) return {};
-    // Parts follow each other, each with a mark and its length; one of them describes the picture.
-    for (size_t part = 2; part + 9 < bytes.size(); part += 2 + size_t(std::max(number(part + 2, 2), 2))) {
-        const int mark = number(part, 2);
-        const bool isFrame = mark >= 0xFFC0 && mark <= 0xFFCF && mark != 0xFFC4 && mark != 0xFFC8 && mark != 0xFFCC;
-        if (isFrame) return {number(part + 7, 2), number(part + 5, 2)};
+uint32_t BigEndian(std::string_view bytes, size_t at, size_t length) {
+    uint32_t value = 0;
+    for (size_t i = at; i < at + length; ++i) value = value << 8 | (i < bytes.size() ? uint8_t(bytes[i]) : 0u);
+    return value;
+}
+
+uint32_t LongestSideOfPng(std::string_view bytes) {
+    if (!bytes.starts_with("\x89PNG\r\n\x1A\n") || bytes.find("IHDR") != 12) return 0;
+    return std::max(BigEndian(bytes, 16, 4), BigEndian(bytes, 20, 4));
+}
+
+/// Parts follow each other, each with a mark and its length; one of them describes the picture.
+uint32_t LongestSideOfJpeg(std::string_view bytes) {
+    constexpr uint32_t Fills = 0xFF, FirstWithLength = 0x02, FirstFrame = 0xC0, LastFrame = 0xCF, FirstBare = 0xD0,
+                       Data = 0xDA;
+    if (!bytes.starts_with("\xFF\xD8")) return 0;
+    for (size_t part = 2; part + 9 < bytes.size();) {
+        if (BigEndian(bytes, part, 1) != 0xFF) return 0;
+        const uint32_t mark = BigEndian(bytes, part + 1, 1);
+        if (mark == Fills) {
+            ++part;
+            continue;
+        }
+        if (mark < FirstWithLength || (mark >= FirstBare && mark <= Data)) return 0;
+        const bool isTable = mark == 0xC4 || mark == 0xC8 || mark == 0xCC;
+        if (mark >= FirstFrame && mark <= LastFrame && !isTable)
+            return std::max(BigEndian(bytes, part + 5, 2), BigEndian(bytes, part + 7, 2));
+        part += 2 + std::max(BigEndian(bytes, part + 2, 2), 2u);
     }
-    return {};
+    return 0;
 }
 
 }  // namespace
@@ -58,10 +71,14 @@ std::optional<Picture> Picture::Decode(std::string_view bytes) {
     return FromSurface(Surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1)));
 }
 
+/// The library may not guess what it is: it knows formats that say their size elsewhere.
 std::optional<Picture> Picture::DecodeForeign(std::string_view bytes, int longestSide) {
-    const Measures says = ReadHeader(bytes);
-    const bool fits = says.Width > 0 && says.Height > 0 && std::max(says.Width, says.Height) <= longestSide;
-    return fits ? Decode(bytes) : std::nullopt;
+    const auto fits = [longestSide](uint32_t side) { return side > 0 && side <= uint32_t(longestSide); };
+    const bool isPng = fits(LongestSideOfPng(bytes)), isJpeg = fits(LongestSideOfJpeg(bytes));
+    if (!isPng && !isJpeg) return std::nullopt;
+    const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> source(SDL_RWFromConstMem(bytes.data(), int(bytes.size())),
+                                                                 SDL_RWclose);
+    return FromSurface(Surface(isPng ? IMG_LoadPNG_RW(source.get()) : IMG_LoadJPG_RW(source.get())));
 }
 
 bool Picture::SavePng(const std::filesystem::path& file) const {

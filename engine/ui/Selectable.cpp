@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 std::vector<Selectable*> Enabled;
+uint32_t LastCame = 0;  // the frame in which one was enabled
 
 /// How far it is to get there by keys: along the way, and much more aside. Negative: it lies elsewhere.
 float Distance(const Rect& from, const Rect& to, Vec2 direction) {
@@ -45,6 +46,7 @@ void Selectable::OnStarted() {
 void Selectable::OnEnabled() {
     _pressedBy = 0;
     Enabled.push_back(this);
+    LastCame = Time::Frame();
     if (TargetGraphic) TargetGraphic->Tint = WantedTint();
 }
 
@@ -118,11 +120,13 @@ Ref<Selectable> Selectable::Neighbour(Vec2 direction) const {
     return nearest;
 }
 
-Ref<Selectable> Selectable::First() {
+bool Selectable::HaveCome() { return LastCame == Time::Frame(); }
+
+Ref<Selectable> Selectable::First(const std::function<bool(const Selectable&)>& counts) {
     Selectable* first = nullptr;
     Vec2 corner(0);
     for (Selectable* selectable : Enabled) {
-        if (selectable->SelectInstead || !selectable->IsReachable()) continue;
+        if (selectable->SelectInstead || (counts && !counts(*selectable)) || !selectable->IsReachable()) continue;
         const Rect area = AreaOf(*selectable);
         const bool sooner = area.Max.y > corner.y + 1 || (area.Max.y > corner.y - 1 && area.Min.x < corner.x);
         if (first && !sooner) continue;

@@ -2,6 +2,8 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
 
+#include <functional>
+
 namespace engine {
 
 /// An element that keys, pad and pointers select: what buttons, sliders and text fields have in common.
@@ -30,7 +32,10 @@ public:
     virtual void OnConfirm() {}
 
     Ref<Selectable> Neighbour(Vec2 direction) const;
-    static Ref<Selectable> First();  ///< The uppermost that can be reached, from the left.
+    /// The uppermost that can be reached, from the left. `counts` leaves some out.
+    static Ref<Selectable> First(const std::function<bool(const Selectable&)>& counts = {});
+    /// Some have come in this frame. What lies over them isn't known before they have been shown.
+    static bool HaveCome();
 
 protected:
     void OnStarted() override;

@@ -29,7 +29,11 @@ void CelebrationBox::Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, in
 }
 
 void CelebrationBox::AddCompleted() { Say(&CelebrationBox::s_Completed, Done); }
-void CelebrationBox::AddFailed() { Say(&CelebrationBox::s_Failed, Failed); }
+void CelebrationBox::AddFailed(const std::shared_ptr<Sentence>& why) {
+    constexpr float IsRead = 2;  // seconds
+    if (!why) return Say(&CelebrationBox::s_Failed, Failed);
+    if (Instance()) Instance()->CreateBox(why, {}, {}, IsRead, Failed);
+}
 void CelebrationBox::AddCredits(std::string_view prefix) {
     Say(&CelebrationBox::s_Credits, Credits, 0, Concat(prefix, " "));
 }

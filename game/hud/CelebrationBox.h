@@ -29,8 +29,8 @@ public:
     Held Waits;  ///< Somebody else writes in the middle of the picture.
 
     static void AddCompleted();
-    static void AddFailed();
-    static void AddCredits(std::string_view prefix);  ///< The amount, before the word.
+    static void AddFailed(const std::shared_ptr<Sentence>& why = nullptr);  ///< None: only that it is lost.
+    static void AddCredits(std::string_view prefix);                        ///< The amount, before the word.
     static void AddReputation(std::string_view prefix, bool isLost = false);
     static void PursuitEnded();
     static void MapUnlocked();

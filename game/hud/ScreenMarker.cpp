@@ -103,25 +103,32 @@ static float BelowBars(const GameplayHUD& hud, Vec2 place, float room) {
     return place.y;
 }
 
-/// At the window's edge the hero's bars and the map are in the way: a marker slides along the edge until it is beside
-/// them.
-Vec2 ScreenMarker::BesideHud(Vec2 place) {
+/// The hero's bars, the map and the stars of the police lie over what is behind them: a marker stands below them. At
+/// the window's upper edge it slides along that until it is beside them.
+Vec2 ScreenMarker::BesideHud(Vec2 place, bool isInSight) {
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
-    const bool isAtSide = std::abs(place.x - SCREEN_CENTER.x) >= SCREEN_BOUNDS.x - 1;
-    if (hud && hud->BarContainer) {
+    if (!hud) return place;
+    const bool goesDown = isInSight || std::abs(place.x - SCREEN_CENTER.x) >= SCREEN_BOUNDS.x - 1;
+    const Vec2 room(0.6f * SCREEN_EDGE);
+    const auto isBehind = [&](const std::array<Vec2, 4>& corners) {
+        const Vec2 low = corners[0] - room, high = corners[2] + room;
+        return place.x > low.x && place.x < high.x && place.y > low.y && place.y < high.y;
+    };
+    if (hud->BarContainer) {
         const auto corners = hud->BarContainer->Object()->Get<RectTransform>()->Corners();
-        const Vec2 room(0.6f * SCREEN_EDGE), low = corners[0] - room, high = corners[2] + room;
-        const bool isBehind = place.x > low.x && place.x < high.x && place.y > low.y && place.y < high.y;
-        if (isBehind) return isAtSide ? Vec2(place.x, low.y) : Vec2(high.x, place.y);
+        if (isBehind(corners)) goesDown ? place.y = corners[0].y - room.y : place.x = corners[2].x + room.x;
     }
-    if (hud && hud->GameplayMinimap) {
+    if (hud->GameplayMinimap) {
         constexpr float Room = 1.6f;  // of the map's radius
         const auto corners = hud->GameplayMinimap->Object()->Get<RectTransform>()->Corners();
         const Vec2 middle = (corners[0] + corners[2]) / 2.f, off = glm::abs(place - middle);
         const float radius = Room * (corners[2].x - corners[0].x) / 2;
-        if (glm::length(off) >= radius) return place;
-        return isAtSide ? Vec2(place.x, middle.y - std::sqrt(radius * radius - off.x * off.x))
-                        : Vec2(middle.x - std::sqrt(radius * radius - off.y * off.y), place.y);
+        if (glm::length(off) < radius && goesDown) place.y = middle.y - std::sqrt(radius * radius - off.x * off.x);
+        if (glm::length(off) < radius && !goesDown) place.x = middle.x - std::sqrt(radius * radius - off.y * off.y);
+    }
+    if (!hud->HeatStars.empty() && hud->HeatStars[0]->Object()->IsActive()) {
+        const auto corners = Ref<SceneObject>(hud->HeatStars[0]->Object()->Parent())->Get<RectTransform>()->Corners();
+        if (isBehind(corners)) place.y = corners[0].y - room.y;
     }
     return place;
 }
@@ -143,9 +150,10 @@ void ScreenMarker::UpdateMarker() {
         const bool isBehind = seen.z < 0 && Approximately(Vec2(seen), Vec2(SCREEN_CENTER));
         const auto edge =
             GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : seen, SCREEN_CENTER, Vec2(SCREEN_BOUNDS));
-        place = Vec3(BesideHud(Vec2(edge.Position)), 0);
+        place = edge.Position;
         _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
     }
+    place = Vec3(BesideHud(Vec2(place), isInSight), 0);
     if (const Ref<GameplayHUD> hud = GameplayHUD::Instance())
         place.y = BelowBars(*hud, Vec2(place), 0.8f * SCREEN_EDGE);
     _root->SetPosition(place);
@@ -181,6 +189,7 @@ void ScreenMarker::Show(bool shown) {
     if (shown == _isShown) return;
     _isShown = shown;
     _group->Alpha = shown ? 1 : 0;
+    _group->BlocksPointers = shown && _button;  // fingers look around beneath what isn't there
     if (shown && std::exchange(_blinksWhenShown, false)) BlinkDelayed(Settings->BlinkOnStartDelay);
 }
 
@@ -204,7 +213,8 @@ void ScreenMarker::AddButton(std::shared_ptr<const Sprite> icon, std::string_vie
     _button->Sprite = _buttonIcon;
     _button->Color = White;
     _button->StopsPointers = true;
-    _group->Interactable = _group->BlocksPointers = true;
+    _group->Interactable = true;
+    _group->BlocksPointers = _isShown;
     holder->Add<Button>()->TargetGraphic = _button;
     if (!input.empty()) holder->Add<ScreenButton>()->Input = input;
 }

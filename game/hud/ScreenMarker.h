@@ -61,7 +61,7 @@ public:
     static void RefreshScreenMetrics();
 
 private:
-    static Vec2 BesideHud(Vec2 place);
+    static Vec2 BesideHud(Vec2 place, bool isInSight);
     void OnEnabled() override;
     void OnStarted() override;
     void OnDisabled() override;

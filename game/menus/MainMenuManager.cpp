@@ -354,9 +354,13 @@ void MainMenuManager::StartFromTouch() {
     SetScreen(MenuScreen::MainMenu);
 }
 
+void MainMenuManager::Stay(bool on, const engine::Held::Holder& holder) {
+    if (Instance()) Instance()->_stays.Set(on, holder);
+}
+
 void MainMenuManager::Back() {
     const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance();
-    if (_current <= MenuScreen::MainMenu || (loading && loading->IsLoading())) return;
+    if (_current <= MenuScreen::MainMenu || _stays || (loading && loading->IsLoading())) return;
     if (const Ref<LucyDraw> draw = LucyDraw::Instance(); draw && draw->IsDrawing()) return;
     if (const Ref<Redeemer> codes = Redeemer::Instance(); codes && codes->IsSubmitting()) return;
     if (_current == MenuScreen::Options && GameOptions) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Held.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/OnlyOne.h"
 #include "engine/ui/RectTransform.h"
@@ -72,6 +73,9 @@ public:
     bool TapAnywhereToStart = true;
     float TapToStartHandoverDelay = 0.75f;  ///< Seconds between title and menu.
     float TapToStartCooldown = 0.5f;        ///< Seconds in which the title takes no key.
+
+    /// Something is on its way to the player: nothing leads back from this screen until he has seen it.
+    static void Stay(bool on, const engine::Held::Holder& holder);
 
     MenuScreen CurrentScreen() const { return _current; }
     MenuScreen PreviousScreen() const { return _previous; }
@@ -149,6 +153,7 @@ private:
     void StartFromTouch();
 
     std::vector<ScreenEntry> _screens;
+    engine::Held _stays;
     MenuScreen _current = MenuScreen::TouchToStart, _previous = MenuScreen::MainMenu;
     bool _transitioning = false, _started = false, _fadingOutAll = false, _bootSetup = false;
     std::optional<MenuScreen> _pending;

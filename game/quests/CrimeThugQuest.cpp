@@ -9,6 +9,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hud/MapMarker.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/CityAmbience.h"
 #include "game/population/CityAliveManager.h"
@@ -179,6 +180,7 @@ void CrimeThugQuest::WatchArea(Vec3 centre) {
     if (Marker) {
         Marker->SetPosition(centre);
         Marker->SetActive(isOutside);
+        CallBack(isOutside);
     }
     if (!isOutside) {
         _outsideSince = -1;
@@ -186,6 +188,15 @@ void CrimeThugQuest::WatchArea(Vec3 centre) {
     }
     if (_outsideSince < 0) _outsideSince = Time::Now();
     if (Time::Now() - _outsideSince >= double(std::max(OutsideDuration, 0.f))) FailQuest();
+}
+
+/// Time runs: one sign blinks, and those of the thugs don't lie over it.
+void CrimeThugQuest::CallBack(bool isOutside) const {
+    const Ref<ScreenMarker> back = Marker->Get<ScreenMarker>();
+    if (back && isOutside) back->Blink();
+    for (const Ref<GenericPedestrian>& thug : _thugs)
+        if (const Ref<ScreenMarker> sign = thug ? thug->Object()->FirstInChildren<ScreenMarker>(true) : nullptr)
+            sign->Visible = !isOutside;
 }
 
 void CrimeThugQuest::CheckVictory() {

@@ -56,6 +56,7 @@ private:
     void CountThugs();
     bool TryGetFightCentre(Vec3& centre) const;
     void WatchArea(Vec3 centre);
+    void CallBack(bool isOutside) const;
     void CheckVictory();
     void OnThugGone();
     void OnStoneLost(Ref<game::NulliteStone> stone);

@@ -30,6 +30,7 @@ public:
     void OnMeteorInstanceDestroy(bool pass);  ///< One is gone; `pass`: by the hero.
     Vec3 GetRandomPositionInPlane() const;    ///< In the world.
     bool IsRaining() const { return isRaining; }
+    bool HasHelped() const override { return destroyedCount > 0; }
 
 private:
     void OnQuestResult(QuestResult result) override { GrantRewards(result); }

@@ -107,16 +107,15 @@ void QuestInstance::Count(QuestResult result) const {
 void QuestInstance::GrantRewards(QuestResult result) const {
     if (result == QuestResult::Aborted) return;
     const RolledRewards rewards = _rewards.value_or(UsualRewards);
-    const bool isWon = result == QuestResult::Success;
-    if (isWon) {
+    const bool isWon = result == QuestResult::Success, isThanked = isWon && HasHelped();
+    if (isThanked)
         CelebrationBox::AddCompleted();
-        if (GameManager::CreditsLookup(rewards.Credits, true))
-            VyrnAnalytics::CreditsEarned(rewards.Credits, VyrnAnalytics::ItemSideQuest, EnumName(QuestType));
-    } else {
-        CelebrationBox::AddFailed();
-    }
+    else
+        CelebrationBox::AddFailed(Regret);
+    if (isWon && GameManager::CreditsLookup(rewards.Credits, isThanked))
+        VyrnAnalytics::CreditsEarned(rewards.Credits, VyrnAnalytics::ItemSideQuest, EnumName(QuestType));
     if (const int reputation = isWon ? rewards.Reputation : -rewards.FailedReputation)
-        GameManager::ReputationLookup(reputation, true);
+        GameManager::ReputationLookup(reputation, isThanked || !isWon);
 }
 
 // ---- waiting for the hero ----

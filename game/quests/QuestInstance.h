@@ -11,6 +11,7 @@ namespace game {
 
 class GenericPedestrian;
 class MapMarker;
+class Sentence;
 class SequenceInstance;
 class VyrnInsideCheck;
 
@@ -33,6 +34,7 @@ public:
     SideQuestType QuestType = SideQuestType::Crime;
     bool AutoStart = false;                               ///< In its first frame.
     std::shared_ptr<SideQuestDifficultyData> Difficulty;  ///< None: as its template says, for the usual rewards.
+    std::shared_ptr<Sentence> Regret;                     ///< Said when he was no help. None: only that it is lost.
     Ref<game::MapMarker> QuestMarker;
     Ref<Transform> Reference;          ///< Where it was asked for, if anybody said so.
     Ref<VyrnInsideCheck> StartRadius;  ///< While it waits for him to come near.
@@ -53,6 +55,7 @@ public:
 
     virtual int RescuedCount() const { return -1; }  ///< −1: doesn't apply.
     virtual int LostCount() const { return -1; }
+    virtual bool HasHelped() const { return true; }  ///< Else nobody thanks him, even if all ended well.
 
     static void MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay);
 

@@ -120,6 +120,7 @@ private:
             prize = Prize::GiveCredits(*coins);
         } else {
             if (custom->Suit) prize = Prize::GiveSuit(custom->Suit, 0);
+            prize.Suit = custom->Suit;  // also who has it already sees what was in the parcel
             if (!custom->UnlockKey.empty()) Preferences::Set(custom->UnlockKey, 1);
         }
         Remember(Code);

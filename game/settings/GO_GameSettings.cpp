@@ -49,9 +49,7 @@ void GO_GameSettings::BuildOptions() {
     AddChoice(SUBTITLE_SIZE_KEY, SubtitleSize, OptionChoiceLists::SubtitleSize,
               [](int) { SubtitlePlayer::APPLY_SUBTITLE_PROFILE(); });
     AddLanguage(SUBTITLE_LANGUAGE, SubtitleLanguage, [](int index) { SubtitlePlayer::SaveLanguage(Language(index)); });
-    // All that he reads: whoever wants subtitles in another one chooses them after it.
-    AddLanguage(TEXT_LANGUAGE, GameTextLanguage, &SetTextLanguage).OnUserChanged = {
-        this, [this](GO_Option& text) { Find(SUBTITLE_LANGUAGE)->SetIndex(text.Index(), false, true); }};
+    AddLanguage(TEXT_LANGUAGE, GameTextLanguage, &SetTextLanguage);
     AddSeparator();
     AddChoice(BLOOD_GORE, BloodGore, OptionChoiceLists::OffOn, &SetGore);
     AddSeparator();

@@ -290,7 +290,9 @@ void GO_GraphicsSettings::ShowResult(PresetFileResult result, bool wasExport) {
     };
     switch (result) {
         case PresetFileResult::Ok: return wasExport ? show(Message_Exported, 0, folder) : show(Message_Imported, 1);
-        case PresetFileResult::Cancelled: return;
+        case PresetFileResult::Cancelled:
+            if (folder.empty()) return;
+            return show(Message_Failed, 5, folder);  // he wasn't asked: there is no such file
         case PresetFileResult::NotAPresetFile: return show(Message_InvalidFile, 2);
         case PresetFileResult::NewerFile: return show(Message_NewerFile, 3);
         case PresetFileResult::MissingSettings: return show(Message_MissingSettings, 4);

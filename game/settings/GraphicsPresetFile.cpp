@@ -102,8 +102,11 @@ void GraphicsPresetFile::Export(const Ref<GO_GraphicsSettings>& page, Delegate<v
         Log::Error("the graphics options can't be written to ", file.string());
         return done(PresetFileResult::WriteFailed);
     }
-    FilePicker::Get().Export(
-        file, {page.Raw(), [done](bool kept) { done(kept ? PresetFileResult::Ok : PresetFileResult::Cancelled); }});
+    FilePicker::Get().Export(file, {page.Raw(), [done](FilePicker::Given given) {
+                                        done(given == FilePicker::Given::Yes      ? PresetFileResult::Ok
+                                             : given == FilePicker::Given::Failed ? PresetFileResult::WriteFailed
+                                                                                  : PresetFileResult::Cancelled);
+                                    }});
 }
 
 static PresetFileResult ImportFrom(const std::filesystem::path& file, const Ref<GO_GraphicsSettings>& page) {
@@ -125,7 +128,7 @@ static PresetFileResult ImportFrom(const std::filesystem::path& file, const Ref<
 }
 
 void GraphicsPresetFile::Import(const Ref<GO_GraphicsSettings>& page, Delegate<void(PresetFileResult)> done) {
-    const std::string type = FilePicker::Get().TypeOf(EXTENSION_NAME);
+    const std::string type = FilePicker::TypeOf(EXTENSION_NAME);
     if (type.empty()) Log::Warning("this system has no type for ", EXTENSION, " files: all are offered");
     FilePicker::Get().Pick(type, {page.Raw(), [page, done](std::optional<std::filesystem::path> file) {
                                       done(file ? ImportFrom(*file, page) : PresetFileResult::Cancelled);

@@ -1,18 +1,20 @@
 #include "game/story/Chapter1Prologue.h"
 
 #include "engine/core/Raised.h"
+#include "engine/core/Time.h"
+#include "engine/physics/CharacterCapsule.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/city/WorldManager.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/tutorial/Cards.h"
+#include "game/tutorial/InstructionPanelManager.h"
 #include "game/view/CamControl.h"
-
-#include <utility>
 
 namespace game {
 
@@ -23,6 +25,7 @@ Chapter1Prologue::Chapter1Prologue() {
 
 Routine Chapter1Prologue::EnterStep(int step, bool first) {
     ActiveStep = PrologueStep(step);
+    LetPursue(ActiveStep == PrologueStep::Done);
     GameplayHUD::Instance()->SetMinimapNoise(true);
     switch (ActiveStep) {
         case PrologueStep::Grave: return Grave();
@@ -115,17 +118,35 @@ Routine Chapter1Prologue::SkinlessBoss() {
         FailMission();
 }
 
-/// Until it is beaten. Halfway out of the park he is told once more what matters.
+/// Until it is beaten. Who flies away is called back while he can still turn round.
 Task<bool> Chapter1Prologue::HeStaysNearTheMutant() {
-    Raised beaten(SkinlessMutant->OnBeaten);  // from then on he can't lose it any more
+    constexpr float TurnsWithin = 3.5f, Fights = 60;  // seconds; metres in which he may rush as he likes
+    constexpr double SaidAgain = 2;                   // seconds
+    Raised beaten(SkinlessMutant->OnBeaten);          // from then on he can't lose it any more
     Raised defeated(SkinlessMutant->onDead);
-    for (bool isLeaving = false; !defeated.HasCome(); co_await NextFrame()) {
-        const float away = Distance(GameManager::Instance()->VyrnPosition(), WhereTheMutantIs());
-        if (!beaten.HasCome() && away > SkinlessArenaRadius) co_return false;
-        const bool wasLeaving = std::exchange(isLeaving, away > SkinlessArenaRadius / 2);
-        if (isLeaving && !wasLeaving) ShowObjective(defeatMutant);
+    for (double nextCall = 0; !defeated.HasCome(); co_await NextFrame()) {
+        const Vec3 way = GameManager::Instance()->VyrnPosition() - WhereTheMutantIs();
+        const float away = glm::length(way);
+        if (beaten.HasCome()) continue;
+        if (away > SkinlessArenaRadius) co_return false;
+        const float leaves = glm::dot(VyrnController::Instance()->CapsuleController->Velocity(), Normalised(way));
+        const bool isLeaving = away > Fights && away + leaves * TurnsWithin > SkinlessArenaRadius;
+        if (!isLeaving || Time::Now() < nextCall) continue;
+        nextCall = Time::Now() + SaidAgain;
+        CallBack();
     }
     co_return true;
+}
+
+/// In the middle of the picture, where he looks while he flies.
+void Chapter1Prologue::CallBack() const {
+    constexpr float Stays = 1;  // seconds
+    constexpr int Warns = 1;
+    if (const Ref<CelebrationBox> messages = CelebrationBox::Instance()) {
+        messages->ClearAllBoxes();
+        messages->CreateBox(TurnBack, {}, {}, Stays, Warns, CelebrationBox::AudioCategory, "Generic");
+    }
+    if (const Ref<ScreenMarker> sign = SkinlessMutant->Object()->FirstInChildren<ScreenMarker>()) sign->Blink();
 }
 
 Vec3 Chapter1Prologue::WhereTheMutantIs() const {
@@ -139,7 +160,6 @@ Routine Chapter1Prologue::Outro() {
 }
 
 Routine Chapter1Prologue::Done() {
-    LetPursue(true);
     GameManager::SetTimeOfDayAuto(true);
     Says(WhatAMess, 1.5f);
     StartRoutine(ExplainTheCity());
@@ -148,9 +168,14 @@ Routine Chapter1Prologue::Done() {
     co_return;
 }
 
+/// What he has earned is said once he has read them.
 Routine Chapter1Prologue::ExplainTheCity() {
+    const Ref<CelebrationBox> messages = CelebrationBox::Instance();
+    if (messages) messages->Waits.Set(true, this);
     co_await Seconds(1);
     cards::Show({cards::Calls, cards::People, cards::Powers});
+    co_await Until([] { return !InstructionPanelManager::IsBusy(); });
+    if (messages) messages->Waits.Set(false, this);
 }
 
 }  // namespace game

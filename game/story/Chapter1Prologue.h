@@ -3,6 +3,7 @@
 
 namespace game {
 
+class Sentence;
 class SuperMutant;
 
 enum class PrologueStep { Grave, LabTutorial, VyrnyDeath, FlightTutorial, SkinlessBoss, Outro, Done };
@@ -25,6 +26,7 @@ public:
 
     std::shared_ptr<QuestInstructionData> backFromDead, returnToFight, defeatMutant;
     std::shared_ptr<SubtitleData> LabEnterVoice, PissedNow, WhatAMess;
+    std::shared_ptr<Sentence> TurnBack;  ///< For whoever flies away from the mutant.
 
 private:
     Routine EnterStep(int step, bool first) override;
@@ -35,6 +37,7 @@ private:
     Routine FlightTutorial(bool first);
     Routine SkinlessBoss();
     Task<bool> HeStaysNearTheMutant();
+    void CallBack() const;
     Routine Outro();
     Routine Done();
 

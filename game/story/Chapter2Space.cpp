@@ -2,10 +2,8 @@
 
 #include "engine/core/Raised.h"
 #include "engine/core/Time.h"
-#include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/destruction/PropDestruction.h"
-#include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
@@ -17,8 +15,6 @@
 #include "game/story/FallingNPCQuest.h"
 #include "game/tutorial/Cards.h"
 #include "game/view/CamControl.h"
-
-#include <utility>
 
 namespace game {
 
@@ -33,7 +29,6 @@ Chapter2Space::Chapter2Space() {
 
 Routine Chapter2Space::EnterStep(int step, bool) {
     ActiveStep = SpaceStep(step);
-    if (ActiveStep != SpaceStep::Beach) HasLostDoctor = false;
     switch (ActiveStep) {
         case SpaceStep::ToSpace: return ToSpace();
         case SpaceStep::Crimes: return Crimes();
@@ -71,7 +66,7 @@ Routine Chapter2Space::Crimes() {
 static constexpr float Sunset = 17.2f;  // o'clock
 
 Routine Chapter2Space::Beach() {
-    if (std::exchange(HasLostDoctor, false))
+    if (TriesAgain())
         ReturnToAirport();
     else
         co_await PayBruna();
@@ -85,7 +80,7 @@ Routine Chapter2Space::Beach() {
     if (result == QuestResult::Success) {
         NextStep();
     } else {
-        HasLostDoctor = true;
+        BeginsAgainHere();
         FailMission();
     }
 }
@@ -121,6 +116,8 @@ Routine Chapter2Space::HeArrives() {
 Routine Chapter2Space::HeliMid() {
     co_await Film(HeliMidKey, {this, [this] { PutAway(HeliChase1); }});
     GameManager::SetTimeOfDayAuto(false);
+    constexpr int Beam = 0;
+    VyrnController::Instance()->Laser.ForceLoadProjectile(Beam);  // he may still have wind on his lips
     StartRoutine(PayInFlight());
     Says(HeliChase, 3);
     SetForcedActionMusic(true);
@@ -132,6 +129,7 @@ Routine Chapter2Space::HeliMid() {
     if (broken.HasCome()) {
         auto [where, turn] = co_await broken;
         PutAway(HeliChase2);
+        VyrnController::Instance()->Laser.ForceLoadSavedProjectile();
         co_await CatchDoctor(where);
     } else {
         SetForcedActionMusic(false);
@@ -139,15 +137,7 @@ Routine Chapter2Space::HeliMid() {
     }
 }
 
-/// Who has blown out fires may still have wind on his lips.
-static void TakeBeam() {
-    constexpr int Beam = 0;
-    Preferences::Set(GameConstants::SELECTED_PROJECTILE, Beam);
-    VyrnController::Instance()->Laser.ForceLoadSavedProjectile();
-}
-
 Routine Chapter2Space::PayInFlight() {
-    TakeBeam();
     co_await Seconds(2);
     cards::Show({cards::Beam, cards::Catch});
     co_await Seconds(1);

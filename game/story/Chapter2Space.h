@@ -26,11 +26,9 @@ public:
         catchDr;
     std::shared_ptr<SubtitleData> AfterSpace, Chill, AfterBeach, HeliChase, AfterHeliChase;
 
-    bool StartUpIntroAnimation() override { return !HasLostDoctor && ResumeStep() < int(SpaceStep::HeliMid); }
+    bool StartUpIntroAnimation() override { return ResumeStep() < int(SpaceStep::HeliMid) && !TriesAgain(); }
 
 private:
-    static inline bool HasLostDoctor = false;  // just now, at the airport
-
     Routine EnterStep(int step, bool first) override;
     Routine ToSpace();
     Routine Crimes();

@@ -120,8 +120,7 @@ Routine Chapter3Skelly::SkellyTalkEnd() {
     const Finally free([this, hero] {
         if (hero) hero->IsSpared.Set(false, this);
     });
-    co_await Seconds(0.5);
-    cards::Show({cards::Violet});
+    cards::Show({cards::Violet});  // before the view turns to what holds him, or it would do so twice
     co_await Until([hero] { return !hero->isNulliteState; });
     co_await Seconds(0.5);
     NextStep();

@@ -1,6 +1,7 @@
 #include "game/story/Chapter4Nullem.h"
 
 #include "engine/core/Raised.h"
+#include "engine/core/Routine.h"
 #include "game/enemies/Nullem.h"
 #include "game/session/GameManager.h"
 
@@ -13,14 +14,14 @@ Chapter4Nullem::Chapter4Nullem() {
     ProgressionOnChapterStart = false;
 }
 
-Routine Chapter4Nullem::EnterStep(int step, bool) {
+Routine Chapter4Nullem::EnterStep(int step, bool first) {
     ActiveStep = NullemStep(step);
     switch (ActiveStep) {
         case NullemStep::Crimes: return AnswerCalls(crimes);
         case NullemStep::NullemStart: return NullemStart();
         case NullemStep::Done: break;
     }
-    return Done();
+    return Done(first);
 }
 
 Routine Chapter4Nullem::NullemStart() {
@@ -49,12 +50,14 @@ Routine Chapter4Nullem::NoticeStones() {
     Says(nullemStone, 1);
 }
 
-Routine Chapter4Nullem::Done() {
+/// Nobody says anything before he lies there in pieces.
+Routine Chapter4Nullem::Done(bool first) {
+    constexpr double Falls = 4;  // seconds
     GameManager::SetTimeOfDayAuto(true);
     Says(aboutMira, 15);
+    if (!first) co_await Seconds(Falls);
     CompleteChapter();
     PayReward();
-    co_return;
 }
 
 }  // namespace game

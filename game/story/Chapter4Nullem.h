@@ -27,7 +27,7 @@ public:
 private:
     Routine EnterStep(int step, bool first) override;
     Routine NullemStart();
-    Routine Done();
+    Routine Done(bool first);
     Routine NoticeStones();
 };
 

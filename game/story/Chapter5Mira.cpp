@@ -1,6 +1,7 @@
 #include "game/story/Chapter5Mira.h"
 
 #include "engine/core/Raised.h"
+#include "engine/core/Routine.h"
 #include "game/quests/ChaseQuest.h"
 #include "game/session/GameManager.h"
 
@@ -22,7 +23,7 @@ Routine Chapter5Mira::EnterStep(int step, bool first) {
         case MiraStep::MiraEnd: return CatchUp();
         case MiraStep::Done: break;
     }
-    return Done();
+    return Done(first);
 }
 
 Routine Chapter5Mira::MeetHer() {
@@ -51,12 +52,14 @@ Routine Chapter5Mira::CatchUp() {
     NextStep();
 }
 
-Routine Chapter5Mira::Done() {
+/// What she has told him needs a moment before anybody counts or pays.
+Routine Chapter5Mira::Done(bool first) {
+    constexpr double Waits = 5;  // seconds
     GameManager::SetTimeOfDayAuto(true);
     Says(miraEnd, 1);
+    if (!first) co_await Seconds(Waits);
     CompleteChapter();
     PayReward();
-    co_return;
 }
 
 }  // namespace game

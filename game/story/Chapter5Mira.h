@@ -28,7 +28,7 @@ private:
     Routine MeetHer();
     Routine ChaseHer(bool first);
     Routine CatchUp();
-    Routine Done();
+    Routine Done(bool first);
 };
 
 }  // namespace game

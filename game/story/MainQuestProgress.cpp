@@ -315,6 +315,7 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
     chase->Object()->SetActive(true);
     ShowObjective(objective);
     auto [result] = co_await ended;
+    CelebrationBox::ClearAll();  // the film that follows, or the screen, says it better
     co_return result;
 }
 

@@ -25,6 +25,7 @@ public:
     static void Show(std::shared_ptr<InstructionData> card);
     static void Show(std::string_view key);  ///< Nothing for an unknown card.
     static bool IsShowing() { return Instance() && Instance()->currentPanel; }
+    static bool IsBusy() { return Instance() && Instance()->queueRoutine; }  ///< Until the last one is read.
     static void ClearAll();
 
     void Enqueue(std::shared_ptr<InstructionData> card);

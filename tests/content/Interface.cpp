@@ -12,7 +12,7 @@
 #include <gtest/gtest.h>
 
 using namespace content;
-using engine::Canvas, engine::Control, engine::InputFeed, engine::Ref, engine::Vec2;
+using engine::Canvas, engine::Concat, engine::Control, engine::InputFeed, engine::Ref, engine::Vec2;
 
 namespace {
 
@@ -76,6 +76,29 @@ TEST_F(Interface, TheCapeFliesToWhatKeysAndMouseSelect) {
     EXPECT_EQ(Selected(), "Quit");
 }
 
+TEST_F(Interface, APageBeginsAtWhatItHasChosen) {
+    const Panel other = Panel::Screen("Handle", 1);  // of a tool: no screen of the game
+    PutButton(other, "Pull", {TL, 0, 0, 60, 60}, "Pull");
+    const Panel screen = Panel::Screen("Menu", 0);
+    PutCape(screen);
+    const Panel first = screen.Group("First", {}), second = screen.Group("Second", {});
+    PutButton(first, "Whole page", {C, 0, 0, 900, 500}, "Whole page");
+    for (const float x : {-900.f, 0.f, 300.f}) PutButton(second, Concat("Tile ", x), {C, x, 0, 200, 80}, "Tile");
+    Run(0.1f);  // each has its place
+    second.Object()->SetActive(false);
+    Run(0.5f);
+    EXPECT_EQ(Selected(), "Whole page");
+
+    first.Object()->SetActive(false);
+    second.Object()->SetActive(true);
+    std::string all;
+    engine::EventSystem::OnSelected.Add(second.Object()->Get<engine::RectTransform>().Raw(),
+                                        [&] { all += Selected(); });
+    engine::EventSystem::Select(second.Object()->Children()[1]);
+    Run(0.5f);
+    EXPECT_EQ(all, "Tile 0") << "what the last page left free is no reason to begin there";
+}
+
 TEST_F(Interface, RowsChangeByKeysAndKeepTheCapeUnderAllOfThem) {
     const Panel screen = Panel::Screen("Options", 0);
     PutCape(screen);
@@ -113,7 +136,7 @@ TEST_F(Interface, KeysScrollListsMadeFromATemplate) {
     list->Content = column.Rect();
     for (int i = 0; i < 12; ++i) {
         const Ref<engine::SceneObject> tile = Instantiate(original.Object(), column.Object());
-        tile->Children()[0]->Get<engine::Text>()->Set(engine::Concat("Tile ", i));
+        tile->Children()[0]->Get<engine::Text>()->Set(Concat("Tile ", i));
     }
     Run(0.1f);
     EXPECT_EQ(column.Rect()->Size().y, 1200);

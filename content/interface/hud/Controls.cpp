@@ -20,6 +20,8 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedText.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/catalogue/VyrnProjectile.h"
+#include "game/session/catalogue/VyrnResource.h"
 
 #include <optional>
 
@@ -90,7 +92,7 @@ Ref<Text> PutKeyAndWords(const Panel& row, Name input, const char* words) {
     return row.Text("Words", {L, 112, 0, 148, KeyRow.y}, Say(words), type::Small);
 }
 
-Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
+void PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
     const Panel button = group.Group(action.Name, {});
     StandAt(button, RowSpot(float(action.Row)), {BR, action.X, action.Y, action.Width, action.Width});
     const Ref<ButtonShape> shape = button.Add<ButtonShape>();
@@ -104,7 +106,6 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
     const Ref<Image> icon = button.Icon("Icon", {}, action.Icon);
     StandAt(Panel(Ref<SceneObject>(icon->Object())), {R, 20, 0, 36, 36}, {C, 0, 0, action.Width / 2, action.Width / 2});
     shape->Words = PutKeyAndWords(button, action.Input, action.Words);
-    return button.Object();
 }
 
 // ---- what they mean just now ----
@@ -119,13 +120,20 @@ InHands WhatHeHolds() {
     return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }
 
-/// With full hands, other keys do other things, or nothing.
+/// With full hands, other keys do other things, or nothing; and who hovers comes down.
 class WordsForHands : public Component {
 public:
-    Ref<game::LocalizedText> Lift, Attack;
+    Ref<game::LocalizedText> Lift, Attack, Hover;
+    Ref<SceneObject> HoverIcon;
 
 private:
     void OnLateFrame() override {
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        const bool hovers = hero && hero->state == game::VyrnState::State::Hover;
+        if (std::exchange(_hovers, hovers) != hovers) {
+            Hover->SetSentence(Say(hovers ? "hud/down" : "hud/hover"));
+            HoverIcon->SetLocalEulerAngles({0, 0, hovers ? 180 : 0});
+        }
         if (const InHands now = WhatHeHolds(); std::exchange(_shown, now) == now) return;
         const bool isFree = _shown == InHands::Nothing;
         const bool mustStop = _shown == InHands::Snatched;
@@ -141,6 +149,37 @@ private:
     }
     static constexpr engine::Color Deadly = engine::Color::Hex(0xFF5A58);
     InHands _shown = InHands::Nothing;
+    bool _hovers = false;
+};
+
+/// The key that lifts him off the ground lets him down again.
+class WordsForHeight : public Component {
+public:
+    Ref<game::LocalizedText> Hover;
+
+private:
+    void OnLateFrame() override {
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        const bool isUp = hero && hero->state != game::VyrnState::State::Locomotion;
+        if (std::exchange(_isUp, isUp) != isUp) Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
+    }
+    bool _isUp = false;
+};
+
+/// The key of his beam may blow wind, or worse.
+class WordsForPower : public Component {
+public:
+    Ref<game::LocalizedText> Beam;
+
+private:
+    void OnLateFrame() override {
+        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+        const auto& chosen = hero ? hero->Laser.ActiveProjectile : nullptr;
+        if (!chosen || std::exchange(_shown, chosen) == chosen) return;
+        const bool isBeam = chosen == game::VyrnResource::Data()->Projectiles.front();
+        Beam->SetSentence(isBeam ? Say("power/beam") : chosen->Name);
+    }
+    std::shared_ptr<game::VyrnProjectile> _shown;
 };
 
 bool IsDead() {
@@ -157,9 +196,10 @@ public:
 
 private:
     void OnLateFrame() override {
-        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
-        constexpr int Learnt = 6;                                // times up and down
-        if (!ComesWithPlay::IsPlayed()) return;                  // nobody has seen them yet
+        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;            // seconds; per second
+        constexpr int Learnt = 6;                                          // times up and down
+        if (!ComesWithPlay::IsPlayed()) return;                            // nobody has seen them yet
+        const bool isHeld = game::InputManager::Input()->DisableInputs();  // before a race, say: no key does anything
         const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice(), WhatHeHolds()};
         if (_shown != now) {
             const bool isKnown = _shown && now.Device == _shown->Device;
@@ -167,9 +207,9 @@ private:
             if (!isOnlyFlight || ++_flights <= Learnt) _left = std::max(_left, isKnown ? Again : AtFirst);
             _shown = now;
         }
-        if (now.Held != InHands::Snatched) _left -= Time::Delta();  // he may not have meant to
+        if (now.Held != InHands::Snatched && !isHeld) _left -= Time::Delta();  // he may not have meant to
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = !IsDead() && (Input::ByTouch() || _left > 0) ? 1 : 0;
+        const float goal = !IsDead() && !isHeld && (Input::ByTouch() || _left > 0) ? 1 : 0;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
 
@@ -186,11 +226,6 @@ private:
 };
 
 bool MayFly() { return game::InputManager::Input()->BoostAvailable(); }
-
-/// What nobody can do here is not offered.
-class GoesWithFlight : public Component {
-    void OnLateFrame() override { Object()->Get<CanvasGroup>()->Alpha = MayFly() ? 1 : 0; }
-};
 
 /// How one flies. It comes with the other hints, and the first time it stays until he has done it. By touch the stick
 /// has a sign of its own for it.
@@ -329,6 +364,25 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     hud.Joystick = stick;
 }
 
+/// The player's size for buttons moves them apart, too: all grow together from the lower right corner, up to the map.
+class FitsBelowMap : public Component {
+    void OnLateFrame() override {
+        constexpr float Rows = 36 + 6 * KeyStep, Discs = 540, MapAndStars = 360;
+        SceneObject& around = *Object()->Parent();
+        const float room = around.Get<RectTransform>()->Size().y - MapAndStars;
+        const float most = room / (Input::ByTouch() ? Discs : Rows);
+        const float fits = std::min(1.f, most / Object()->LocalScale().x);
+        if (around.LocalScale().x != fits) around.SetLocalScale(fits);
+    }
+};
+
+/// All of the window, but it grows from the lower right corner.
+Panel PutCorner(const Panel& panel, const char* name) {
+    const Panel corner = panel.Group(name, {});
+    corner.Rect()->SetPlace({{0, 0}, {1, 1}, {1, 0}, {0, 0}, {0, 0}});
+    return corner;
+}
+
 }  // namespace
 
 void PutControls(const Panel& layer, game::GameplayHUD& hud) {
@@ -336,21 +390,21 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.GameplayGroup = group.Add<CanvasGroup>();
     PutStick(group, hud);
 
-    const Panel column = group.Group("Buttons", {});
+    const Panel column = PutCorner(PutCorner(group, "Corner"), "Buttons");
     hud.BottomControls = {column.Add<CanvasGroup>()};
     const Panel hints = column.Group("Hints", {});
     hints.Add<CanvasGroup>();
     PutHowToFly(column, hints);
     PutHowToWalk(column, hints);
     const std::shared_ptr<Material> material = Material::Create(game::ButtonMaterials::Shader);
-    for (const Action& action : Actions) hud.SizeControlButtons.push_back(PutAction(hints, action, material));
+    column.Add<FitsBelowMap>();
+    hud.SizeControlButtons = {column.Object()};
+    for (const Action& action : Actions) PutAction(hints, action, material);
 
     const auto button = [&](const char* name) { return hints.Object()->Find(name); };
     hud.VyrnButton = button("Powers")->Add<CanvasGroup>();
     hud.LaserButton = button("Beam")->Add<CanvasGroup>();
     hud.TelekinisisButton = button("Lift")->Add<CanvasGroup>();
-    button("Hover")->Add<CanvasGroup>();
-    button("Hover")->Add<GoesWithFlight>();
     hud.AttackButton = button("Punch");
     hud.TurboButton = button("Turbo");
     hud.ProjectileButton = button("Beam");
@@ -358,6 +412,11 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const auto words = hints.Add<WordsForHands>();
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
+    words->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
+    words->HoverIcon = button("Hover")->Find("Icon");
+
+    hints.Add<WordsForHeight>()->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
+    hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
 
     const auto rest = hints.Add<HintsRest>();
     rest->Hud = &hud;

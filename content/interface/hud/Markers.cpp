@@ -24,9 +24,14 @@ using namespace engine;
 namespace {
 
 /// The icon on a plate of the marker's colour, with a dark rim: in ink, or light on a dark plate. It fills up from
-/// below.
+/// below. A marker that becomes a button gets a second one on the first: the plate stays, the icon is the button's.
 class SignOnPlate : public Image {
     void Paint(Painter& painter, Vec2 size) override {
+        const SceneObject* const holder = Object()->Parent();
+        if (!holder || !holder->Get<SignOnPlate>()) PaintPlate(painter, size);
+        if (Object()->Children().empty()) PaintIcon(painter, size);
+    }
+    void PaintPlate(Painter& painter, Vec2 size) {
         static const auto& plate = Painter::MaterialOf("Plate");
         const float share = Fill == Filling::Whole ? 1 : Clamp01(FillAmount), low = (share - 1) * size.y / 2;
         const auto add = [&](Vec2 middle, Vec2 area, const engine::Color& color) {
@@ -39,7 +44,8 @@ class SignOnPlate : public Image {
         };
         if (share == 1) add(Vec2(0), size + Vec2(8, 6), Glass);
         add({low * Slope, low}, {size.x, size.y * share}, Color * Tint);
-
+    }
+    void PaintIcon(Painter& painter, Vec2 size) {
         const bool isDark = Color.r + Color.g + Color.b < 1;
         const engine::Color color = std::exchange(Color, isDark ? Glove : Ink.WithAlpha(Color.a));
         const Filling fill = std::exchange(Fill, Filling::Whole);
@@ -91,15 +97,27 @@ const struct {
     const char *Icon, *Key;
     engine::Color Plate;
 } Deeds[] = {{"lift", game::Controls::Lift, Ink.WithAlpha(0.86f)},
-             {"hand", game::Controls::Lift, Ink.WithAlpha(0.86f)},
              {"hand", game::Controls::Interaction, Gold},
              {"skull", game::Controls::Attack, Blood}};
 
+/// Large enough for them, and then it leaves room for the sign below.
+class GrowsForFingers : public Component {
+    void OnLateFrame() override {
+        constexpr float Larger = 1.9f;
+        const float scale = Input::ByTouch() ? Larger : 1;
+        if (Object()->LocalScale().x != scale) Object()->SetLocalScale(scale);
+    }
+};
+
 /// With the key beside it. The list of keys may not hide it.
-Ref<SceneObject> MakeInReach(const char* key) {
+Ref<SceneObject> MakeInReach(std::string_view key) {
     const Ref<SceneObject> marker = MakeMarker("In reach");
+    if (key == game::Controls::Interaction) {
+        marker->Get<RectTransform>()->SetPivot({0.5f, 0.2f});
+        marker->Add<GrowsForFingers>();
+    }
     marker->Add<Canvas>()->Order = int(Order::Messages);
-    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, key);
+    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, Name(key));
     return marker;
 }
 

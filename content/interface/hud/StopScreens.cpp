@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "game/arena/BatSwarmChallenge.h"
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/FaderIntro.h"
@@ -17,6 +18,7 @@
 #include "game/hud/QuestInstructionHUD.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/session/GameManager.h"
+#include "game/session/progress/VariablePass.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
 
 #include <utility>
@@ -60,6 +62,15 @@ class LastFall : public Component {
         };
         say("Title", "screen/dead", "screen/dead/again");
         say("Words", "screen/dead/text", "screen/dead/again/text");
+    }
+};
+
+/// The story goes on at its last step. Without it, and after a fight with the bats, a new day begins on the square.
+class SaysWhereHeWillStand : public Component {
+    void OnEnabled() override {
+        const bool isStory = !game::VariablePass::Current()->_freeMode && !game::BatSwarmChallenge::IsRunning();
+        Object()->Get<game::LocalizedGlyvex>()->SetSentence(
+            Say(isStory ? "screen/dead/earlier" : "screen/dead/square"));
     }
 };
 
@@ -118,9 +129,10 @@ Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<Sc
     return Menu(content, {TL, 0, 316, 900, 300});
 }
 
-void OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen, const char* words) {
+Ref<Button> OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen, const char* words) {
     const Ref<Button> line = MenuLine(menu, "Once more", Say(words));
     line->OnClick.Add(screen->Add<OnceMore>().Raw(), &OnceMore::Begin);
+    return line;
 }
 
 /// How long the fight took, and whether he was ever faster.
@@ -158,7 +170,9 @@ void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
     hud.DeadScreen->Find("Content")->Add<LastFall>();
-    OfferToBeginAgain(dead, hud.DeadScreen, "screen/dead/earlier");  // first, as it costs nothing
+    const Ref<Button> again =
+        OfferToBeginAgain(dead, hud.DeadScreen, "screen/dead/earlier");  // first: it costs nothing
+    again->Object()->FirstInChildren<Text>(true)->Object()->Add<SaysWhereHeWillStand>();
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/dead/here"), type::Heading, "play");
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);

@@ -6,12 +6,14 @@
 #include "content/previews/Previews.h"
 #include "content/texts/Texts.h"
 #include "engine/ui/Canvas.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
 #include "game/pause/VyrnMenuManager.h"
 #include "game/session/catalogue/VyrnInteractionData.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
+#include "game/session/progress/ProgressStore.h"
 
 namespace content {
 
@@ -29,14 +31,16 @@ public:
 private:
     void OnEnabled() override { _shown = nullptr; }
     void OnLateFrame() override {
+        const bool isLookedAt = EventSystem::Selected() == Ref<SceneObject>(Object());
+        Icon->Color.a = Name->Object()->Get<Text>()->Color.a = _isKnown ? 1 : isLookedAt ? 0.8f : 0.45f;
         if (std::exchange(_shown, Icon->Sprite) == Icon->Sprite) return;
         const game::VyrnResource& all = *game::VyrnResource::Data();
-        bool isKnown = true;
+        _isKnown = true;
         const auto take = [&](const auto& list) {
             for (const auto& power : list) {
                 if (!power || power->Icon != Icon->Sprite) continue;
                 Name->SetSentence(power->Name);
-                isKnown = power->isUnlocked();
+                _isKnown = power->isUnlocked();
             }
         };
         Name->SetSentence(Say("power/surprise"));
@@ -46,9 +50,9 @@ private:
             take(all.GoodInteraction);
             take(all.EvilInteraction);
         }
-        Icon->Color.a = Name->Object()->Get<Text>()->Color.a = isKnown ? 1 : 0.45f;
     }
     std::shared_ptr<const Sprite> _shown;
+    bool _isKnown = true;
 };
 
 bool IsBeam(std::string_view kind) { return kind == "power/beam"; }
@@ -99,14 +103,22 @@ Ref<Image> PutSide(const Panel& row, const char* name, const char* icon) {
 
 // ---- the lists ----
 
-/// A tick stands behind what he would use now: the game paints its line white for it.
+/// A tick stands behind what he would use now: the game paints its line white for it. Where he wants to be surprised it
+/// paints that one red; what takes part has a pale tick then.
 class TicksChosen : public Component {
 public:
     Ref<Signal> Plate;
     Ref<Image> Tick;
+    bool IsBeam = false;
 
 private:
-    void OnLateFrame() override { Tick->Color.a = Plate->Color.r > 0.5f ? 1 : 0; }
+    void OnLateFrame() override {
+        constexpr float TakesPart = 0.3f;
+        const bool isSurprise = !IsBeam && game::VyrnResource::SelectedInteraction(game::ProgressStore::GOOD_EVIL()) ==
+                                               game::GameConstants::RANDOM_INTERACTION;
+        const bool isWhite = Plate->Color.g > 0.5f;
+        Tick->Color.a = Plate->Color.r <= 0.5f ? 0 : isSurprise && isWhite ? TakesPart : 1;
+    }
 };
 
 /// Whatever stands for a power has its icon as its first child and its mark as its second. Its name follows the icon.
@@ -122,6 +134,7 @@ Ref<Button> PutEntry(const Panel& list, const char* kind) {
     const Ref<TicksChosen> ticks = line.Add<TicksChosen>();
     ticks->Tick = line.Icon("Tick", {C, 0, 0, 34, 34}, "check");
     ticks->Plate = line.Add<Signal>();
+    ticks->IsBeam = IsBeam(kind);
     const Ref<CapeSeat> seat = line.Add<CapeSeat>();
     seat->Right = 24;
     seat->FromWindowEdge = true;

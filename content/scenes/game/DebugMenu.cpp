@@ -1,5 +1,6 @@
-// F4 opens a panel that changes the running game: speeds, effects, sky, and everything that scripts can `call`. It is
-// made when it is first asked for; `2 call debug panel` does the same.
+// F4 opens a panel that changes the running game: speeds, effects, sky, and everything that scripts can `call`. Players
+// have none. It is made when it is first asked for; `2 call debug panel` does the same.
+#include "content/Scenes.h"
 #include "content/city/CityMeter.h"
 #include "content/interface/DebugPanel.h"
 #include "content/scenes/game/GameScene.h"
@@ -68,6 +69,8 @@ class DebugKey : public engine::Component {
 
 }  // namespace
 
-void AddDebugMenu() { engine::NewObject("debug key")->Add<DebugKey>(); }
+void AddDebugMenu() {
+    if (HasTools) engine::NewObject("debug key")->Add<DebugKey>();
+}
 
 }  // namespace content

@@ -13,7 +13,7 @@ namespace content {
 
 using namespace engine;
 
-/// A marker alone is easily missed: whoever calls also says what has happened.
+/// A marker alone is easily missed: whoever calls also says what has happened, and how it ended without him.
 class PassesOnCalls : public Component {
     void OnFrame() override {
         const Ref<game::QuestInstance>& call = Object()->Get<game::SideQuestManager>()->CurrentActiveQuest;
@@ -23,7 +23,9 @@ class PassesOnCalls : public Component {
         if (!call || !messages) return;
         constexpr float Stays = 3.5f;  // seconds
         constexpr int Rings = 0;
-        messages->CreateBox(Say(Concat("call/", EnumName(call->QuestType))), {}, {}, Stays, Rings, "Interface", "Call");
+        const std::string words = Concat("call/", EnumName(call->QuestType));
+        messages->CreateBox(Say(words), {}, {}, Stays, Rings, "Interface", "Call");
+        call->Regret = Say(words + "/lost");
     }
 
     Ref<game::QuestInstance> _told;

@@ -23,6 +23,7 @@ engine::Ref<game::GameLoadManager> AddSession() {
     engine::NewObject("Language")->Add<game::LanguageManager>();
     const auto session = engine::NewObject("Session")->Add<game::GameLoadManager>();
     session->SaveSlot = StorySlot();
+    session->ChapterHandoverDelay = 7;  // first one reads what the last one has brought
     session->StartUpIntros = {{.Label = "He lands on the square", .Key = "arrival"}};
     session->OnIntroEnd.Add(session.Raw(), &LookUpAtArch);
     const bool nobodyChose = engine::Scene::Index() < 0;

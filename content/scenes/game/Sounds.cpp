@@ -1,6 +1,7 @@
 #include "content/scenes/game/GameScene.h"
 
 #include "engine/audio/SoundClip.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Resources.h"
 #include "game/foundation/assets/AssetRegistry.h"
 #include "game/foundation/assets/Holders.h"
@@ -8,6 +9,10 @@
 namespace content {
 
 void LoadSounds() {
+    // At the first start these take longest to make: on all cores, while the city comes.
+    for (const char* sound :
+         {"air/city-day", "air/street-day", "air/high", "air/surf", "air/park-day", "air/murmur", "traffic/jet-loop"})
+        engine::Resources::Load<engine::SoundClip>(engine::Concat("sounds/", sound))->Load();
     for (const char* category : {"hero", "impact", "destruction"}) {
         const auto holder =
             engine::Resources::Load<game::AudioHolder>(game::AssetRegistry::PathOf<game::AudioHolder>(category));

@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/online/Backend.h"
 #include "game/online/cloud/AuthManager.h"
 #include "game/online/cloud/CloudSaveManager.h"
 
@@ -20,13 +21,15 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     const Ref<SceneObject> object = NewObject("Account");
     object->Add<game::CloudSaveManager>();
     const auto account = object->Add<game::AuthManager>();
+    account->AutoSaveCooldownHours = 0;  // else the end of an evening would be missing on his other machine
     page.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink.WithAlpha(0.88f), .Fade = {1, 0, 1, 1}});
     PutCape(page);
 
     const Panel words = Arrives::Put(page, "Words", {L, 150, -20, 900, 760});
     account->SaveCloudStatus = Localized(words.Text("Status", {TL, 4, 0, Fit, 46}, "", type::Label, {.Color = Gold}));
-    words.Text("Title", {TL, 0, 46, Fit, 124}, Say("cloud/title"), type::Title);
-    words.Text("About", {TL, 4, 186, 700, 96}, Say("cloud/about"), type::Body,
+    const bool isCopy = game::Backend::IsInside();  // there is no server, so all that he can have is a second copy here
+    words.Text("Title", {TL, 0, 46, Fit, 124}, Say(isCopy ? "cloud/copy" : "cloud/title"), type::Title);
+    words.Text("About", {TL, 4, 186, 700, 96}, Say(isCopy ? "cloud/copy/about" : "cloud/about"), type::Body,
                {.Lines = 2, .Height = VerticalAlign::Top});
     account->NameLabel = Localized(words.Text("Name", {TL, 4, 310, Fit, 50}, "", type::Label));
     account->ManualSaveTimestamp = Localized(
@@ -38,7 +41,7 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     account->LoginOutButton = MenuLine(lines, "Sign in", Say("cloud/sign_in"));
     account->LoginOutLabel = account->LoginOutButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
 
-    account->ConnectedSentence = Say("cloud/connected");
+    account->ConnectedSentence = Say(isCopy ? "cloud/here" : "cloud/connected");
     account->NotLinkedSentence = Say("cloud/not_connected");
     account->GuestSentence = Say("cloud/here");
     account->LocalSaveSentence = Say("cloud/here");

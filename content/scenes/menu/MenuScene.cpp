@@ -4,6 +4,7 @@
 #include "content/interface/Screens.h"
 #include "content/scenes/Services.h"
 #include "content/scenes/menu/MenuHero.h"
+#include "content/story/Chapters.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/StorageNotice.h"
@@ -16,6 +17,7 @@ MenuPage PutMenuPage(const Panel& screen, std::string name) {
 }
 
 engine::Routine BuildMenu() {
+    ForgetScripts();
     engine::NewObject("Language")->Add<game::LanguageManager>();
     const auto menu = engine::NewObject("Main menu")->Add<game::MainMenuManager>();
     const Ref<MenuHero> hero = AddMenuStage(*menu);

@@ -66,14 +66,23 @@ private:
     }
 };
 
-/// "Chapter 3": where the story goes on. After its end the city says what it says then.
-class NextChapter : public Component {
+int NextChapter() { return std::max(1, game::ProgressStore::GetMainQuest(0).CurrentChapter); }
+bool IsStoryTold() { return NextChapter() > game::VariablePass::STORY_CHAPTER_COUNT; }
+
+/// "Chapter 3": where the story goes on. After its end he flies over the city that it has left.
+class NamesNextChapter : public Component {
     void OnEnabled() override {
         const auto words = Object()->Get<game::LocalizedGlyvex>();
-        const int chapter = std::max(1, game::ProgressStore::GetMainQuest(0).CurrentChapter);
-        const bool isTold = chapter > game::VariablePass::STORY_CHAPTER_COUNT;
-        words->tail = isTold ? "" : Concat(" ", chapter);
-        words->SetSentence(Say(isTold ? "subtitle/people/after-7/5" : "play/chapter"));
+        words->tail = IsStoryTold() ? "" : Concat(" ", NextChapter());
+        words->SetSentence(Say(IsStoryTold() ? "play/fly" : "play/chapter"));
+    }
+};
+
+/// What the story promises; after its end, what people say then.
+class StoryInShort : public Component {
+    void OnEnabled() override {
+        const char* const words = IsStoryTold() ? "subtitle/people/after-7/5" : "play/story/text";
+        Object()->Get<game::LocalizedGlyvex>()->SetSentence(Say(words));
     }
 };
 
@@ -125,8 +134,9 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     side->BottomBar = bar.Rect();
     name->Offers = bar.Add<CanvasGroup>();
     bar.Text("Name", {TL, 0, 0, Fit, 116}, Say("play/" + key), type::Title);
-    bar.Text("Words", {TL, 4, 128, 780, 90}, Say("play/" + key + "/text"), type::Body,
-             {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top});
+    const Ref<Text> words = bar.Text("Words", {TL, 4, 128, 780, 90}, Say("play/" + key + "/text"), type::Body,
+                                     {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top});
+    if (mode == PlaySideMode::Story) words->Object()->Add<StoryInShort>();
     return {side, bar.Row("Buttons", {TL, 0, 256, Fit, 74}, {.Spacing = 18})};
 }
 
@@ -143,7 +153,8 @@ Ref<Button> PutAction(const Panel& row, std::string name, const Words& words, st
 
 void PutStoryActions(const Card& card) {
     card.Side->SelectButton = PutAction(card.Buttons, "Go on", Say("play/chapter"), "play");
-    card.Side->SelectButton->Object()->FirstInChildren<Text>(true)->Object()->Add<NextChapter>();
+    card.Side->SelectButton->Object()->FirstInChildren<Text>(true)->Object()->Add<NamesNextChapter>();
+    card.Side->SelectButton->Object()->Add<TakesKeys>();
     card.Side->ExtraButton = PutAction(card.Buttons, "Story plus", Say("play/plus"));
     card.Side->TimelineButton = PutAction(card.Buttons, "Chapters", Say("play/chapters"));
     const auto message = std::make_shared<game::MessageBoxData>();

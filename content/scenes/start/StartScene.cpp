@@ -14,6 +14,7 @@
 #include "game/foundation/loading/MaterialWarmup.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/SplashScreenManager.h"
+#include "game/online/Backend.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/message/MessageBoxInstance.h"
 
@@ -27,7 +28,7 @@ namespace {
 void ShowPolicy() {
     const auto policy = std::make_shared<game::MessageBoxData>();
     policy->Title = Say("start/privacy/policy");
-    policy->Content = Say("start/privacy/whole");
+    policy->Content = Say(game::Backend::IsInside() ? "start/privacy/whole/inside" : "start/privacy/whole");
     policy->OnlyOkayButton = true;
     game::MessageBoxInstance::CreateMessageBox(policy);
 }

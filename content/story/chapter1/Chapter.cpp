@@ -7,6 +7,7 @@
 #include "content/story/Films.h"
 #include "content/story/chapter1/park/Park.h"
 #include "content/story/chapter1/park/Way.h"
+#include "content/texts/Texts.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/story/Chapter1Prologue.h"
@@ -29,6 +30,7 @@ void Tell(game::Chapter1Prologue& chapter) {
     chapter.LabEnterVoice = HeroLine(1, "LabEnterVoice");
     chapter.PissedNow = HeroLine(1, "PissedNow");
     chapter.WhatAMess = HeroLine(1, "WhatAMess");
+    chapter.TurnBack = Say("toast/turn_back");
 }
 
 void OpenLaboratory(game::Chapter1Prologue& chapter) {
@@ -49,6 +51,7 @@ void Furnish(game::Chapter1Prologue& chapter) {
     chapter.FlightToPart = Region("above park", 110);
     park::PutWay(chapter.Object());
     chapter.SkinlessMutant = PutMutant({park::Mutant, engine::FromEuler(0, 180, 0)}).Foe;
+    chapter.SkinlessMutant->DiesFor = 0.8f;  // he only reels: how he falls is told by the film
 }
 const Chapter Added{&Furnish};
 

@@ -19,7 +19,7 @@ void Write(Screenplay& s) {
     Role& vyrn = s.CastHero(High, West);
     constexpr float There = 348;  // on the compass, between two lashes of the eye
     const Vec3 stands = Hers - Vec3(2, 0, 0), lies = stands + Vec3(-2.6f, 0.168f, -1.2f),
-               near = stands + Vec3(-12, 34, 56), far = stands + Vec3(-34, 112, 160);
+               near = stands + Vec3(-5, 14, 23), far = stands + Vec3(-18, 58, 84);  // first it is somebody
     Role& mira = cast::Mira(s, stands, There);
     s.Brings(cast::Cone(s, true), [=](float) { return Pose{lies, engine::FromEuler(177, 30, 12)}; });
     Puddle(s)->SetPose({lies - Up * 0.163f});

@@ -109,7 +109,7 @@ void AsOnEveryPoster(Screenplay& s, reception::Reception& place, const Role& vyr
                               .Stop(5.6f)
                               .Lit(300, 25, Warm, 0.8f));
     s.Wait(0.9f);
-    s.Sound("hero/land-hero"), place.Flash();
+    s.Sound("hero/land-hero"), s.Shakes("landing"), place.Flash();
     s.Wait(0.35f);
     s.Sound("film/poster");
     s.Wait(0.45f);

@@ -87,11 +87,11 @@ void Write(Screenplay& s) {
     s.Wait(0.35f);
     vyrn.Plays(hero::LandHard(), 0.02f);
     Heard& thuds = s.Sound("hero/land-hero");
-    fear.Shows("landing", lands);
+    fear.Shows("landing", lands), s.Shakes("landing");
     s.Wait(0.42f);
     fear.Begins();
     for (Heard* stops : {&air, &crackles, &thuds}) s.Silence(*stops, 0.05f);
-    s.Sound("film/hiccup", 2);
+    s.Sound("film/hiccup", 1.5f);
     mutant.Looks(vyrn.Acts->Eyes(), 0.5f);
     s.Wait(0.7f);
     s.Sound("destruction/fire-loop", 0.1f, 30, 1.5f, 1);  // the bench burns on
@@ -123,9 +123,8 @@ void Write(Screenplay& s) {
     s.Again();
     vyrn.Leans(0, 0.01f).Feels(Earnest, 0.01f);
     mutant.Does(foes::mutant::Blast(), 0.15f).Lowers(Left, 0.5f).Lowers(Right, 0.5f);
-    s.Sound("foe/roar-1");
-    s.Cut("it roars",
-          Frame(Fixed(foe + Up * 4.4f), 9.5f).Lens(24).From(190).Above(-3.9f).Frame(0.5f, 0.5f).Stop(11).Shaky(2.5f));
+    s.Sound("foe/roar-1"), s.Shakes("explosion");
+    s.Cut("it roars", Frame(Fixed(foe + Up * 4.4f), 9.5f).Lens(24).From(190).Above(-3.9f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(1.1f);
     mira.Looks(Fixed(lands)).Leans(34, 0.01f).Takes(Stooping(), 0.01f);
     s.Cut("something yellow", Frame(Fixed(hides + Up * 1.0f), 4.6f)

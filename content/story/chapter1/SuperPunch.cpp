@@ -65,7 +65,7 @@ void Write(Screenplay& s) {
     const float out = s.Now;
     GoesOut(s, mutant, out);
     s.Sound("hero/punch-charged-1"), s.Sound("destruction/explosion-1", 0.7f);
-    s.Shows("heavy blow", breast, 2.5f, 2), s.Shows("ember blast", breast, 0.8f, 3);
+    s.Shows("heavy blow", breast, 2.5f, 2), s.Shows("ember blast", breast, 0.8f, 3), s.Shakes("explosion");
     mutant.Does(foes::mutant::Stagger(), 0.03f).Moves(foe + away * 5.f + Up * 13.f, 53, 0.6f);
     s.Wait(0.75f);
 

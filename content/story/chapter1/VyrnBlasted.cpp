@@ -65,7 +65,7 @@ void Write(Screenplay& s) {
     s.Wait(0.3f);
     const float bursts = s.Now;
     stone.Bursts();
-    s.Sound("hero/punch-charged-1"), s.Sound("destruction/glass-1");
+    s.Sound("hero/punch-charged-1"), s.Sound("destruction/glass-1"), s.Shakes("blow");
     s.Wait(0.22f);
 
     // ---- a hand's breadth ----
@@ -89,7 +89,7 @@ void Write(Screenplay& s) {
     vyrn.Moves(Stops - Up * 0.08f, West, 0.12f);
     s.Wait(0.11f);
     vyrn.Plays(hero::Hover(), 0.14f);
-    s.Sound("hero/sonic-boom", 0.6f);
+    s.Sound("hero/sonic-boom", 0.6f), s.Shakes("sonic boom");
     s.Wait(0.75f);
     s.Cut("before the sun", Shot(stop).Pushes(0.04f));
     s.Wait(1.3f);

@@ -60,14 +60,21 @@ void Write(Screenplay& s) {
     // ---- silence, but for a hiss ----
     vyrn.Moves(At(2, -70, -40), ToSun, 0.001f);
     s.Wait(0.01f);
-    s.Sky("Sunset");
+    s.Sky("Night");
     vyrn.Moves(At(0, -1, -20), ToSun, 5.2f);
-    s.Cut("a handful of light",
-          Frame(vyrn.At({0, 1, 0}), 9).Lens(24).From(ToSun - 20).Above(9).Frame(0.5f, 0.62f).Stop(11).Rises(-6));
+    s.Cut("a handful of light", Frame(vyrn.At({0, 1, 0}), 6)
+                                    .Lens(24)
+                                    .From(ToSun - 20)
+                                    .Above(3.4f)
+                                    .Frame(0.5f, 0.62f)
+                                    .Stop(11)
+                                    .Rises(-2.2f)
+                                    .Lit(ToSun - 70, 25, Earth, 1.8f));
     s.Wait(4);
 
     // ---- a mouth ----
     vyrn.Plays(hero::Hover(), 0).Moves(At(-5.9f, 0.1f, -16.6f), ToSun - 30, 0.001f);
+    s.Sky("Sunset");
     s.Cut("row behind row", Frame(Fixed(At(-5.2f, 1.3f, -15)), 5)
                                 .Lens(28)
                                 .From(ToSun + 158)

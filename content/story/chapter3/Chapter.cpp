@@ -34,6 +34,7 @@ void Furnish(game::Chapter3Skelly& chapter) {
     const Fight<game::InfantBoss> fight = PutStatueFight();
     chapter.SkellyParent = fight.All;
     chapter.SkellyBoss = fight.Foe;
+    chapter.SkellyBoss->DiesFor = 1.2f;  // it still stands: how it falls is told by the film
     chapter.TimeBar = {"statue", "time", 0};
     chapter.DoctorRescue = OlmSwims(statue::Foam);
 }

@@ -96,7 +96,7 @@ void Write(Screenplay& s) {
     s.Cut("it pulls",
           Frame(Fixed(HerHem + Up * 14.f), 90).Lens(30).From(76).Above(4).Frame(0.36f, 0.45f).Stop(16).Shaky(0.6f));
     s.Wait(0.7f);
-    s.Sound("destruction/groan-1");
+    s.Sound("destruction/groan-1"), s.Shakes("step of a giant");
     for (const Vec3 place : {Vec3(-10, 34, -1630), Vec3(8, 44, -1633), Vec3(12, 28, -1628)})
         s.Shows("trickle", place, 5, 3);
     s.Wait(1.1f);
@@ -109,7 +109,7 @@ void Write(Screenplay& s) {
     s.Cut("a speck", Frame(Fixed(between + Vec3(0, 3, 6)), 46).Lens(35).From(78).Above(-4).Frame(0.5f, 0.5f).Stop(16));
     s.Wait(0.22f);
     vyrn.Plays(hero::Hover(), 0.3f);
-    s.Shows("wind blast", between, 3, 2);
+    s.Shows("wind blast", between, 3, 2), s.Shakes("sonic boom");
     infant.Looks(Fixed(HerFace), 0.5f);
     s.Wait(0.9f);
 
@@ -154,11 +154,12 @@ void Write(Screenplay& s) {
     Heard &splash = s.Sound("hero/splash-1"), &rumble = s.Sound("destruction/collapse-start", 0.7f);
     for (const Vec3 place : {Vec3(36, 14, 6), Vec3(-36, 14, 6), Vec3(0, 14, 44)})
         fear.Shows("big splash", Fights + place, 3.5f);
+    s.Shakes("explosion");
     s.Wait(Rises);
     fear.Begins();
     infant.Adds(Hiccups());
     for (Heard* falls : {&sea, &splash, &rumble}) s.Silence(*falls, 0.05f);
-    s.Sound("film/great-hiccup");
+    s.Sound("film/great-hiccup", 0.75f);
     s.Sound("film/stillness", 0.5f, 8, 0.5f, 2);
     s.Wait(0.5f);
 
@@ -181,7 +182,7 @@ void Write(Screenplay& s) {
     s.Wait(0.25f);
     infant.Closes("plate mask", Fights + Vec3(-30, -30, -70), 1.3f, 0.9f).Adds(Shudders());
     child.Sheds("head");
-    s.Sound("destruction/wall-1");
+    s.Sound("destruction/wall-1"), s.Shakes("step of a giant");
     s.Wait(0.3f);
     infant.Says("skelly-start/minute", "Minute.", speech::Boy, 1.5f);
     s.Wait(0.2f);

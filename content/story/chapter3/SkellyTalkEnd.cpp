@@ -25,6 +25,7 @@ const Mien Asks = Face({{BrowsUp, 24}, {Anger, 12}}), Polite = Face({{Smile, 16}
            Longs = Face({{Sad, 34}, {BrowsUp, 18}});
 
 constexpr float West = 279, East = 99;    // degrees: behind him the sun will rise
+constexpr float Flees = 142;              // so one sees her hand at the wheel
 constexpr Vec3 Stands(73, -0.2f, -1650);  // on the beach
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
 
@@ -130,7 +131,9 @@ void AtTheWheel(Screenplay& s, const Role& vyrn, Role& mira) {
         lamp.At = at(t), lamp.Place = at(t) + Ahead(West) * 4.f + Up * 1.5f;
     };
     s.Sound("traffic/boat-loop", 0.35f, 12, 0.5f, 3);
-    mira.Moves(OnSea(Behind() + Ahead(40) * 42.f) + Up * cast::AtWheel().y, 40, 9).Looks(vyrn, 1, 0.2f).Feels(Longs, 0);
+    mira.Moves(OnSea(Behind() + Ahead(Flees) * 42.f) + Up * cast::AtWheel().y, Flees, 9)
+        .Looks(vyrn, 1, 0.2f)
+        .Feels(Longs, 0);
     s.Wait(0.2f);
     s.Dim(yellow, 14);
     s.Cut("at the wheel", Frame(mira.At({0, 1.15f, 0.2f}), 2.3f)
@@ -220,9 +223,10 @@ Shot ThreeTimesTheSame() {
 
 void Dusk(Screenplay& s, Role& olm, Role& mira) {
     olm.Moves(His() + Ahead(345) * 30.f, 345, 0.001f);
-    mira.Moves(OnSea(Stands + Ahead(East + 21) * 27.f) + Up * cast::AtWheel().y, 62, 0.001f);
+    const Vec3 from = OnSea(Stands + Ahead(East + 11) * 27.f) + Up * cast::AtWheel().y;
+    mira.Moves(from, Flees, 0.001f);
     s.Wait(0.01f);
-    mira.Moves(OnSea(Stands + Ahead(East + 21) * 27.f + Ahead(62) * 12.f) + Up * cast::AtWheel().y, 62, 5);
+    mira.Moves(from + Ahead(Flees) * 12.f, Flees, 5);
     s.Sound("air/surf", 0.28f, 10, 0.3f, 1);  // all else goes on
     s.Sound("traffic/boat-loop", 0.14f, 4, 0.2f, 3);
     s.Cut("dusk", ThreeTimesTheSame().Lit(296, 6, Glow, 0.8f));
@@ -247,7 +251,7 @@ void Sunrise(Screenplay& s) {
 void Write(Screenplay& s) {
     Role& vyrn = s.CastHero(Stands, West);
     Role& olm = cast::Olm(s, His(), East);
-    Role& mira = cast::Mira(s, OnSea(Behind()) + Up * cast::AtWheel().y, 20);
+    Role& mira = cast::Mira(s, OnSea(Behind()) + Up * cast::AtWheel().y, Flees);
     const Ref<SceneObject> boat = PutHerInBoat(s, mira);
     Thing& form = s.Brings(cast::Clipboard(s), Carried(olm, {0.06f, 1.22f, 0.46f}, {62, 0, -24}));
     Thing& cloth = s.Brings(olm::Handkerchief(s), Carried(olm, {0.10f, 0.95f, -0.05f}));

@@ -5,8 +5,10 @@
 #include "content/story/Films.h"
 #include "content/story/chapter4/Drawing.h"
 #include "content/story/chapter4/HeldStones.h"
+#include "content/texts/Texts.h"
 #include "game/enemies/Nullem.h"
 #include "game/hud/CelebrationBox.h"
+#include "game/language/LanguageManager.h"
 #include "game/story/Chapter4Nullem.h"
 
 namespace content {
@@ -37,7 +39,9 @@ void Furnish(game::Chapter4Nullem& chapter) {
         const std::shared_ptr<game::SuitData> stoneHead = SuitCalled("stone-head");
         if (stoneHead->isUnlocked()) return;
         stoneHead->Unlock();
-        if (const auto messages = game::CelebrationBox::Instance()) messages->CreateBox(stoneHead->Name, {}, {}, 0, -1);
+        const std::string what = Say("toast/new_suit")->ToShow(game::LanguageManager::CurrentLanguage()) + " ";
+        if (const auto messages = game::CelebrationBox::Instance())
+            messages->CreateBox(stoneHead->Name, what, {}, 0, -1);
     });
 }
 const Chapter Added{&Furnish};

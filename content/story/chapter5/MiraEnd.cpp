@@ -485,7 +485,7 @@ void Bong(Screenplay& s, Waters& waters, Role& vyrn, float hits) {
     vyrn.Backs(Wall(), bay::Sea, 0.001f).Recovers(0.12f).Starts(2).Shuts(100, 0.05f).Feels(Aches, 0.05f);
     s.Wait(0.01f);
     vyrn.Backs(Mix(Wall(), Near(), 0.0035f), bay::Sea, 0.35f);  // it gives nothing, he does
-    s.Sound(Make(bay::Bong()), 1);
+    s.Sound(Make(bay::Bong()), 1), s.Shakes("blow");
     s.Shows("trickle", Wall() + Up * 1.6f, 1, 3);
     s.Wait(1.1f);
     s.Cut("the whole bay", Frame(Fixed(Wall() + Up * 1.f), 10).Lens(70).From(90).Above(-9).Frame(0.5f, 0.36f).Stop(16));

@@ -88,6 +88,17 @@ std::shared_ptr<game::TavroSkyStaticPreset> Noon() {
     return noon;
 }
 
+/// The same darkness, as one sees it over the sea: then the whole sky has gone, not only the light on a square.
+struct Darkness {
+    std::shared_ptr<game::TavroSkyStaticPreset> Square, Harbour = OverSea();
+
+    static std::shared_ptr<game::TavroSkyStaticPreset> OverSea() {
+        const auto sky = std::make_shared<game::TavroSkyStaticPreset>();
+        sky->Hour = 5.2f;
+        return sky;
+    }
+};
+
 const Pose& Crane = cast::cabin::Place;
 constexpr float Ahead = cast::cabin::Looks;
 
@@ -231,7 +242,7 @@ void SomethingFalls(Screenplay& s, Role& vyrn) {
     s.Wait(2.8f);
 }
 
-void VyrnyLaughed(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet, Thing& radio) {
+void VyrnyLaughed(Screenplay& s, const Darkness& dark, Role& vyrn, Role& mira, const Helmet& helmet, Thing& radio) {
     const Whereabouts talks = Carried(vyrn, {0.15f, 1.50f, 0.24f}, {-16, -24, -8});
     radio.Go(s.Now, 0.5f, talks);
     mira.ByRadio = true;
@@ -246,12 +257,14 @@ void VyrnyLaughed(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet, T
     vyrn.Says("alien-inv-start/vyrny", "Vyrny?");
     s.Wait(0.2f);
     mira.ByRadio = false;
+    s.Sky(dark.Harbour);
     s.Cut("means well", InCabin());
     mira.Looks(helmet.Is.Place({0, 0.1f, 0}), 0.8f, 0);
     s.Wait(0.3f);
     mira.Says("alien-inv-start/means-well", "He breaks everything | and means well.",
               {[&] { helmet.Tips->Add(s.Now, 0.4f, 12); }}, Low);
     s.Wait(0.6f);
+    s.Sky(dark.Square);
     s.Cut("he objects", OnHim(vyrn));
     vyrn.Feels(Objects, 0.3f);
     s.Wait(0.7f);
@@ -261,8 +274,9 @@ void VyrnyLaughed(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet, T
     s.Wait(0.9f);
 }
 
-void ItWouldBeSoEasy(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet) {
+void ItWouldBeSoEasy(Screenplay& s, const Darkness& dark, Role& vyrn, Role& mira, const Helmet& helmet) {
     mira.Feels(Earnest, 0).Looks(Fixed(Crane.ToWorld({-4, 2, 9})), 0.8f, 0), helmet.Tips->Add(s.Now, 0.1f, 0);
+    s.Sky(dark.Harbour);
     s.Cut("scare him", InCabin().Pushes(0.05f));
     s.Wait(0.7f);
     mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.",
@@ -272,6 +286,7 @@ void ItWouldBeSoEasy(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet
     vyrn.Holds(Left, Before(vyrn, fist, {0.1f, 1, 0.1f}, {0.2f, 0, -1}, 1), 0.9f)
         .Looks(vyrn.At(fist), 1, 0)
         .Feels(Tempted, 0.4f);
+    s.Sky(dark.Square);
     s.Cut("his fist", Frame(vyrn.At({-0.04f, 1.52f, 0.1f}), 0.98f)
                           .Lens(60)
                           .From(South + 30)
@@ -285,6 +300,7 @@ void ItWouldBeSoEasy(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet
     vyrn.Lowers(Left);
     vyrn.Says("alien-inv-start/joke", "Tell him a joke.");
     s.Wait(0.4f);
+    s.Sky(dark.Harbour);
     s.Cut("no joke", Frame(Fixed(Crane.ToWorld({0, 0.92f, 0.05f})), 0.92f)
                          .Lens(75)
                          .From(Ahead + 16)
@@ -297,6 +313,7 @@ void ItWouldBeSoEasy(Screenplay& s, Role& vyrn, Role& mira, const Helmet& helmet
     s.Wait(1.3f);
     mira.Says("alien-inv-start/no-joke", "I don't know any.", {}, Low);
     s.Wait(0.9f);
+    s.Sky(dark.Square);
 }
 
 void ARealTime(Screenplay& s, Role& vyrn, Role& mira) {
@@ -330,8 +347,10 @@ void ARealTime(Screenplay& s, Role& vyrn, Role& mira) {
 void ItTicks(Screenplay& s, Role& mira, Thing& radio) {
     const Vec3 palm{0.02f, 0.98f, 0.40f};
     const auto second = cast::GiveWatch(mira);
+    const engine::Ref<engine::SceneObject> watch(second->Parent());
+    watch->SetLocalRotation(watch->LocalRotation() * engine::FromEuler(0, -120, 0));  // its crown to her other hand
     const float shown = s.Now, winds = s.Now + 0.8f, ticks = winds + 1.6f;
-    s.Always([=, watch = engine::Ref<engine::SceneObject>(second->Parent())](float t) {
+    s.Always([=](float t) {
         watch->SetActive(t >= shown);
         second->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * std::max(0.f, t - ticks)) / 4, 0));
     });
@@ -339,11 +358,11 @@ void ItTicks(Screenplay& s, Role& mira, Thing& radio) {
     mira.Holds(Right, Before(mira, palm, {-0.7f, 0.1f, 0.7f}, {0.1f, 1, -0.3f}, 0.28f), 0.01f)
         .Holds(
             Left,
-            [=, body = mira.Acts.get()](float t) {
+            [=, body = mira.Acts.get()](float t) {  // thumb and finger on the crown
         const Pose at = body->BodyAt(t);
-        const float turns = t > winds && t < ticks ? 0.5f * std::sin((t - winds) * 12.6f) : 0.f;
-        return Grip{at.ToWorld(palm + Vec3(-0.065f, 0.035f, 0.02f)), at.Rotation * Vec3(1, 0.25f * turns, 0.3f),
-                    at.Rotation * Vec3(0.2f, -1, turns), 0.55f};
+        const float turns = t > winds && t < ticks ? 0.4f * std::sin((t - winds) * 12.6f) : 0.f;
+        return Grip{at.ToWorld(palm + Vec3(-0.058f, 0.040f, 0.060f)), at.Rotation * Vec3(0.94f, -0.2f, 0.34f),
+                    at.Rotation * Vec3(-0.34f * turns, -1, 0.94f * turns), 0.5f};
             },
             0.01f)
         .Looks(mira.At(palm), 1, 0)
@@ -408,11 +427,12 @@ void Write(Screenplay& s) {
     SomebodyUnderAHelmet(s, mira, helmet);
     NoonIsCancelled(s, vyrn, his, *light);
     SomethingFalls(s, vyrn);
-    VyrnyLaughed(s, vyrn, mira, helmet, his);
+    const Darkness dark{sky};
+    VyrnyLaughed(s, dark, vyrn, mira, helmet, his);
 
     s.Again();
     light->Add(s.Now, 0.01f, 0);
-    ItWouldBeSoEasy(s, vyrn, mira, helmet);
+    ItWouldBeSoEasy(s, dark, vyrn, mira, helmet);
     ARealTime(s, vyrn, mira);
     ItTicks(s, mira, hers);
     TheFirstOneBurnsUp(s, vyrn, his, *light);

@@ -71,7 +71,7 @@ void TheLastOne(Screenplay& s, Role& vyrn) {
     vyrn.Holds(Right, Before(vyrn, {0.10f, 1.50f, 0.72f}, {0, 0, 1}, {0, -1, 0}, 1), 0.12f).Leans(10, 0.12f);
     s.Wait(0.16f);
     s.Shows("nullite burst", meets, 1.2f, 3), s.Shows("cold hit", meets, 2.5f, 3);
-    s.Sound("foe/stone-move-1", 0.6f), s.Sound("hero/punch-1", 0.9f);
+    s.Sound("foe/stone-move-1", 0.6f), s.Sound("hero/punch-1", 0.9f), s.Shakes("blow");
     s.Wait(1.2f);
 }
 
@@ -131,6 +131,7 @@ std::array<Heard*, 3> TheSameFromBelow(Screenplay& s, SceneObject& giant, Role& 
     StandsIn(s, vyrny, s.Now, s.Now + 2.95f);
     s.Wait(1.7f);
     Heard& thunder = s.Sound("air/thunder-1", 1);
+    s.Shakes("step of a giant");
     vyrny.Starts(1);
     s.Wait(0.75f);
     vyrny.Covers(Left, 0.35f).Covers(Right, 0.3f);

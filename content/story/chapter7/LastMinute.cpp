@@ -6,6 +6,7 @@
 #include "content/story/chapter7/Signals.h"
 #include "content/texts/Texts.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/BodyGoals.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Routine.h"
@@ -75,6 +76,8 @@ private:
         if (IsToday) _cone = &s.Brings(cast::Cone(s), [this](float) { return InHisHand(); });
         const Point him = [](float) { return Hero().Position() + Up * 0.7f; };
         for (Role* one : {_mira, _child}) one->Looks(him, 1, 0.2f).Feels(Glad, 0);
+        const Ref<engine::Animator> body = game::VyrnController::Instance()->AnimatedBody;
+        if (IsToday && body) body->OnGoals.Add(this, &LastMinute::HoldItOut);
     }
     /// They live without a film: nobody cuts, nobody holds the hero. Films bring their own.
     void OnLateFrame() override {
@@ -84,6 +87,7 @@ private:
         if (!isPlayed) return;
         (*_scene)->Now += engine::Time::Delta();
         (*_scene)->Live(Now());
+        if (_cone) _cone->Object()->SetLocalScale(SizeOfCone());
         KeepHisHandFull();
     }
     /// With their ice cream in it he picks up nobody. Who falls into his arms all the same can be set down.
@@ -92,14 +96,47 @@ private:
         game::InputManager::Input()->SetDisableLift(isFull, this);
     }
 
+    /// From behind him nobody would see it as it is; in her hand everybody does.
+    float SizeOfCone() {
+        constexpr float Large = 1.5f, Takes = 1;  // seconds
+        return _size = engine::MoveTowards(_size, _hasArrived ? 1 : Large, engine::Time::Delta() / Takes);
+    }
+
     float Now() const { return (*_scene)->Now; }
     static SceneObject& Hero() { return *game::VyrnController::Instance()->Object(); }
     static engine::Pose InHisHand() {
         const Ref<engine::Animator> body = game::VyrnController::Instance()->AnimatedBody;
         const Ref<SceneObject> hand = body ? body->Bone(engine::HumanBone::LeftHand) : nullptr;
-        const Vec3 before = Hero().Rotation() * Vec3(-0.04f, -cast::ConeGrip, 0.08f);  // his arm would hide it
-        return hand ? engine::Pose{hand->ToWorld({0, -0.09f, 0.02f}) + before, engine::NoRotation}
+        constexpr float ByItsTip = 0.015f;  // metres: a fist would hide it
+        return hand ? engine::Pose{hand->ToWorld({0.04f, -0.085f, 0}) - Up * ByItsTip, engine::NoRotation}
                     : engine::Pose{Hero().Position()};
+    }
+
+    /// To his side, upright, whatever else he does: from behind his own arm would hide it.
+    void HoldItOut(engine::BodyGoals& goals) {
+        using engine::HumanBone;
+        constexpr float Takes = 0.35f, Fist = 0.62f;     // seconds; as in the films
+        constexpr Vec3 FromChest{-0.50f, 0.04f, 0.20f};  // metres
+        const game::VyrnState& is = *game::VyrnState::Instance();
+        const bool isFree = _cone && !_hasArrived && !is.cutsceneMode && !is.isAttacking && !is.isLaserBlasting &&
+                            !is.isLiftingSomething() && !is.isNulliteState && !is.IsDead();
+        _heldOut = engine::MoveTowards(_heldOut, isFree ? 1 : 0, engine::Time::Delta() / Takes);
+        if (_heldOut <= 0) return;
+        const float share = engine::SmoothStep(0, 1, _heldOut);
+        const engine::Animator& body = *game::VyrnController::Instance()->AnimatedBody;
+        const engine::Quat heads = engine::FromEuler(0, Hero().EulerAngles().y, 0);
+        const Vec3 palm = heads * Vec3(1, 0, 0), fingers = heads * Vec3(0, 0, 1);
+        engine::BodyGoals::Limb& hand = goals.LeftHand;
+        hand.Position = body.Bone(HumanBone::UpperChest)->ToWorld(FromChest);
+        hand.Rotation = glm::quat_cast(engine::Mat3(palm, -fingers, glm::cross(palm, -fingers)));
+        hand.Bend = heads * Vec3(-0.55f, -1, -0.35f);
+        hand.Weight = hand.RotationWeight = share;
+        for (const auto& [bone, degrees] : {std::pair(HumanBone::LeftFingers, 80.f),
+                                            {HumanBone::LeftFingersTip, 95.f},
+                                            {HumanBone::LeftIndex, 74.f},
+                                            {HumanBone::LeftIndexTip, 88.f}})
+            goals.Turn(bone,
+                       engine::Slerp(body.Bone(bone)->LocalRotation(), engine::FromEuler(0, 0, degrees * Fist), share));
     }
 
     engine::Routine CallsHim() {
@@ -242,6 +279,7 @@ private:
     Role *_mira = nullptr, *_child = nullptr;
     Thing* _cone = nullptr;
     bool _hasArrived = false;
+    float _heldOut = 0, _size = 1;
 };
 
 }  // namespace

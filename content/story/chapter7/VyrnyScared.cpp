@@ -461,7 +461,7 @@ void TheHelmetIsHisNow(Screenplay& s, const Role& vyrn, Role& vyrny, Thing& helm
 /// It gathers, and lets go of the edge, and hangs. And falls.
 void OneDrop(Screenplay& s, Role& vyrny, Thing& cone) {
     vyrny.Lowers(Right, 0.01f);
-    cone.Go(s.Now, 0.01f, BeforeFace(vyrny, 0.214f, 0.076f));
+    cone.Go(s.Now, 0.01f, BeforeFace(vyrny, 0.232f, 0.125f));  // his face would hide it
     const Ref<SceneObject> vanilla = cast::Drop(s);
     const Point edge = cone.Place({0, 0.108f, 0.0375f});
     vyrny.Looks(edge, 1, 0.2f);
@@ -494,7 +494,7 @@ void OneDrop(Screenplay& s, Role& vyrny, Thing& cone) {
     s.Wait(0.3f);
 }
 
-void EverythingAtOnce(Screenplay& s, hall::Hall& place, Role& mira, const Role& vyrny, Vec3 face) {
+void EverythingAtOnce(Screenplay& s, hall::Hall& place, const Role& vyrn, Role& mira, const Role& vyrny, Vec3 face) {
     place.Free(s);
     mira.Acts->Hang(0, s.Now);
     const Vec3 heap(face.x - 0.40f, Hides.y, face.z + 0.20f);
@@ -519,12 +519,15 @@ void EverythingAtOnce(Screenplay& s, hall::Hall& place, Role& mira, const Role& 
         0.3f);
     mira.Holds(
         Right,
-        [face](float) {
-        return Grip{face + Vec3(0.10f, -0.10f, -0.34f), {1, -0.3f, 0}, {-0.2f, -1, 0.1f}, 0.2f};
+        [his = vyrn.Acts.get()](float) {  // on his back, which rises
+        return Grip{his->Bone(HumanBone::UpperChest)->Position() + Vec3(-0.07f, 0.14f, -0.03f),
+                    {1, -0.15f, 0},
+                    {0, -1, 0},
+                    0.15f};
         },
         0.3f);
     s.Wait(0.2f);
-    s.Sound("destruction/wall-1", 0.8f), s.Sound("destruction/debris-1", 0.6f);
+    s.Sound("destruction/wall-1", 0.8f), s.Sound("destruction/debris-1", 0.6f), s.Shakes("explosion");
     s.Wait(1.3f);
 }
 
@@ -784,7 +787,7 @@ void Write(Screenplay& s) {
     OneDrop(s, vyrny, cone);
 
     s.Always([prints, until = s.Now](float t) { prints->SetActive(t < until); });
-    EverythingAtOnce(s, place, mira, vyrny, face);
+    EverythingAtOnce(s, place, vyrn, mira, vyrny, face);
     cape.Drops = s.Now + 0.25f;
     WhateverSheCanHold(s, face);
     HowLong(s, vyrn, mira, face);

@@ -27,9 +27,9 @@ Database OpenTables() {
     const std::filesystem::path& folder = StandIns::CloudFolder.empty() ? Files::User() : StandIns::CloudFolder;
     std::filesystem::create_directories(folder, error);
     Database tables(folder / "services.db");
-    tables.Run(
-        "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, account INTEGER UNIQUE, name TEXT, "
-        "account_token TEXT, session_token TEXT)");
+    tables.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, account INTEGER UNIQUE, name TEXT)");
+    // Each machine has its own, so signing in on one doesn't sign him out on another.
+    tables.Run("CREATE TABLE IF NOT EXISTS tokens (trace TEXT PRIMARY KEY, kind TEXT, player TEXT)");
     tables.Run("CREATE TABLE IF NOT EXISTS saves (player TEXT, key TEXT, value TEXT, PRIMARY KEY (player, key))");
     return tables;
 }
@@ -37,40 +37,47 @@ Database OpenTables() {
 /// What is kept of a token: enough to recognise it, not enough to use it.
 std::string TraceOf(std::string_view token) { return Crypto::ToBase64(Crypto::HmacSha256("trace", token)); }
 
-std::optional<std::string> PlayerBy(const char* column, std::string_view token) {
+std::optional<std::string> PlayerBy(const char* kind, std::string_view token) {
     if (token.empty()) return std::nullopt;
     Database tables = OpenTables();
-    Database::Row row = tables.Query(Concat("SELECT id FROM players WHERE ", column, " = ?"), TraceOf(token));
+    Database::Row row = tables.Query("SELECT player FROM tokens WHERE kind = ? AND trace = ?", kind, TraceOf(token));
     return row.Next() ? std::optional(std::string(row.Text(0))) : std::nullopt;
+}
+
+std::string GiveToken(Database& tables, const char* kind, std::string_view player) {
+    std::string token = Crypto::RandomText(TokenLength);
+    tables.Query("INSERT INTO tokens VALUES (?, ?, ?)", TraceOf(token), kind, player).Next();
+    return token;
 }
 
 // ---- what it says ----
 
 /// Whoever sits at the browser is signed in at once.
-Answer GiveToken(const Question&) {
-    const std::string token = Crypto::RandomText(TokenLength);
+Answer SignIn() {
     Database tables = OpenTables();
     tables
         .Query("INSERT OR IGNORE INTO players (id, account) VALUES (?, ?)", Crypto::RandomText(IdLength),
                StandIns::Account)
         .Next();
-    tables.Query("UPDATE players SET account_token = ? WHERE account = ?", TraceOf(token), StandIns::Account).Next();
-    return {200, Json(Json::Members{{"token", token}}).Write()};
+    std::string player;
+    {
+        Database::Row row = tables.Query("SELECT id FROM players WHERE account = ?", StandIns::Account);
+        if (row.Next()) player = row.Text(0);
+    }
+    return {200, Json(Json::Members{{"token", GiveToken(tables, "account", player)}}).Write()};
 }
 
 Answer BeginSession(const Question& question) {
-    if (const auto known = PlayerBy("session_token", question.Token))
+    if (const auto known = PlayerBy("session", question.Token))
         return {200, Json(Json::Members{{"session", question.Token}, {"player", *known}}).Write()};
-    std::optional<std::string> player = PlayerBy("account_token", question.Token);
+    std::optional<std::string> player = PlayerBy("account", question.Token);
     if (!player && !question.Token.empty()) return {WhoAreYou, {}};
     Database tables = OpenTables();
     if (!player) {
         player = Crypto::RandomText(IdLength);
         tables.Query("INSERT INTO players (id) VALUES (?)", *player).Next();
     }
-    const std::string session = Crypto::RandomText(TokenLength);
-    tables.Query("UPDATE players SET session_token = ? WHERE id = ?", TraceOf(session), *player).Next();
-    return {200, Json(Json::Members{{"session", session}, {"player", *player}}).Write()};
+    return {200, Json(Json::Members{{"session", GiveToken(tables, "session", *player)}, {"player", *player}}).Write()};
 }
 
 Answer TellName(const Question& question, const std::string& player) {
@@ -121,12 +128,10 @@ Answer Load(const Question& question, const std::string& player) {
 
 }  // namespace
 
-std::optional<std::string> AccountServer::PlayerOfSession(std::string_view token) {
-    return PlayerBy("session_token", token);
-}
+std::optional<std::string> AccountServer::PlayerOfSession(std::string_view token) { return PlayerBy("session", token); }
 
 LocalServer::Answer AccountServer::Answer(const LocalServer::Question& question) {
-    if (question.Path == TokenPath) return GiveToken(question);
+    if (question.Path == TokenPath) return SignIn();
     if (question.Path == SessionPath) return BeginSession(question);
     const std::optional<std::string> player = PlayerOfSession(question.Token);
     if (!player) return {WhoAreYou, {}};

@@ -83,27 +83,18 @@ private:
     static inline bool _isPermitted = false, _isWritten = true;
 };
 
-constexpr struct {
-    const char* Extension;
-    const char* Type;
-} Types[] = {{"txt", "text/plain"}, {"json", "application/json"}, {"png", "image/png"}, {"jpg", "image/jpeg"}};
-
 class StandInFilePicker final : public FilePicker {
 public:
     fs::path Folder() const override { return StandIns::SharedFolder(); }
-    std::string TypeOf(const std::string& extension) const override {
-        for (const auto& known : Types)
-            if (extension == known.Extension) return known.Type;
-        return {};
-    }
 
-    void Export(const fs::path& file, Delegate<void(bool)> done) override {
+    void Export(const fs::path& file, Delegate<void(Given)> done) override {
         const fs::path copy = StandIns::SharedFolder() / file.filename();
         std::error_code error;
         fs::create_directories(copy.parent_path(), error);
-        const bool given =
+        const bool isCopied =
             !StandIns::CancelsFilePicker && fs::copy_file(file, copy, fs::copy_options::overwrite_existing, error);
-        if (given) Log::Info("exported to ", copy.string());
+        if (isCopied) Log::Info("exported to ", copy.string());
+        const Given given = isCopied ? Given::Yes : error ? Given::Failed : Given::No;
         Later::Do(StandIns::Delay, [done, given] {
             if (done) done(given);
         });

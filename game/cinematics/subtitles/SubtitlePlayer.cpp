@@ -143,6 +143,13 @@ void SubtitlePlayer::StopTimelineAudio(int trackId) {
     channel->second.source->Resource = nullptr;
 }
 
+void SubtitlePlayer::EndTimelineAudio(int trackId) {
+    const auto channel = _channels.find(trackId);
+    if (channel == _channels.end()) return;
+    if (channel->second.source) Destroy(channel->second.source->Object());
+    _channels.erase(channel);
+}
+
 void SubtitlePlayer::PauseForgottenTracks() {
     for (auto& [trackId, channel] : _channels)
         if (Time::RealNow() - channel.lastSync > Forgotten) PauseTimelineAudio(trackId);

@@ -56,6 +56,7 @@ public:
     void SyncTimelineAudio(int trackId, const std::shared_ptr<SoundClip>& clip, float time, bool isTimelinePlaying);
     void PauseTimelineAudio(int trackId);
     void StopTimelineAudio(int trackId);
+    void EndTimelineAudio(int trackId);  ///< That track is gone, and its voice with it.
 
     // ---- what the player chose ----
 

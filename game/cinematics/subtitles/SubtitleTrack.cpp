@@ -76,6 +76,7 @@ void SubtitleMixerBehaviour::Paused() {
 void SubtitleMixerBehaviour::Destroyed() {
     BeSilent();
     _mouth = nullptr;
+    if (const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance()) player->EndTimelineAudio(_trackId);
 }
 
 }  // namespace game

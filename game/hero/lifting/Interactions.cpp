@@ -4,6 +4,7 @@
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/cinematics/attachments/HumanoidBoneAnchor.h"
 #include "game/destruction/GoreManager.h"
+#include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
@@ -11,6 +12,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/lifting/Vyrn_Lift.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/pause/VyrnMenuManager.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
@@ -42,8 +44,19 @@ void Vyrn_Lift::OfferInteraction() {
     const Ref<IInteractableTarget> target = npc->Get<IInteractableTarget>();
     if (!target || !target->CanInteract()) return;
     _interactionMarkerAnchor->SetPosition(BesideHisBack(target->UI_Point() + Up * 0.5f));
-    if (InterationIndicator) InterationIndicator->Visible = true;
+    ShowDeed();
     if (_hero->Input->Interaction()) InteractWithPed(npc);
+}
+
+/// The sign says what he would do, and is the button for it. A marker can't become one before it has started, which it
+/// does after the hero.
+void Vyrn_Lift::ShowDeed() {
+    if (!InterationIndicator) return;
+    if (!std::exchange(_isDeedButton, true)) {
+        InterationIndicator->AddButton(VyrnMenuManager::SelectedInteractionIcon(), Controls::Interaction);
+        InterationIndicator->SetIconScale(0.75f);
+    }
+    InterationIndicator->Visible = true;
 }
 
 void Vyrn_Lift::InteractWithPed(Ref<SceneObject> npc) {

@@ -11,7 +11,6 @@
 #include "game/cinematics/attachments/HumanoidBoneAnchor.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
 #include "game/destruction/props/TearsOut.h"
-#include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -33,7 +32,8 @@
 
 namespace game {
 
-static constexpr float Wreck = 9999;  // damage that nothing survives
+static constexpr float Wreck = 9999;       // damage that nothing survives
+static constexpr double LeavesPeople = 1;  // seconds: who presses once more as he sets her down doesn't mean her neck
 
 void Vyrn_Lift::Prepare() {
     _population = CityAliveManager::Instance();
@@ -42,11 +42,7 @@ void Vyrn_Lift::Prepare() {
     _lookTarget = _hero->LookIK.RegisterLookTarget("what he could lift", 1, 0, Vec3(0), 0);
     _liftMarkerAnchor = NewObject("lift marker's place");
     _interactionMarkerAnchor = NewObject("interaction marker's place");
-    if (InterationIndicator) {
-        InterationIndicator->Target = _interactionMarkerAnchor;
-        InterationIndicator->AddButton(VyrnMenuManager::SelectedInteractionIcon(), game::Controls::Interaction);
-        InterationIndicator->SetIconScale(0.75f);
-    }
+    if (InterationIndicator) InterationIndicator->Target = _interactionMarkerAnchor;
     VyrnMenuManager::OnInteractionIconChanged.Add(this, &Vyrn_Lift::HandleInteractionIconChanged);
     for (const Ref<ScreenMarker>& marker : {LiftAeroIndicator, KillIndicator})
         if (marker) marker->Target = _liftMarkerAnchor;
@@ -146,6 +142,7 @@ void Vyrn_Lift::UpdateTargeting() {
     HideMarkers();
     if (HoldsSomething()) {
         _wasLifting = true;
+        if (CurrentLiftingPed) _leavesPeopleUntil = Time::Now() + LeavesPeople;
         UpdateCarrying(isPressed);
         return;
     }
@@ -183,7 +180,7 @@ Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool 
                 !spawner.IsNearFilterSkipped(spawn))
                 consider(spawn, kind);
     };
-    considerAll(_population->PedestrianSpawner, Somebody);
+    if (Time::Now() > _leavesPeopleUntil) considerAll(_population->PedestrianSpawner, Somebody);
     considerAll(_population->TrafficSpawner, Vehicle);
     Physics::OverlapSphere(_found, here, PostReach, 1u << Layers::Prop);
     for (const Ref<Collider>& collider : _found)

@@ -105,6 +105,7 @@ private:
 
     // ---- with people: Interactions.cpp ----
     void OfferInteraction();
+    void ShowDeed();
     Routine MeetPedestrian(std::shared_ptr<VyrnInteractionData> data, bool good);
     Routine GoodInteractionRoutine(std::shared_ptr<VyrnInteractionData> data);
     Routine EvilInteractionRoutine(std::shared_ptr<VyrnInteractionData> data);
@@ -128,9 +129,10 @@ private:
     std::vector<Ref<engine::Collider>> _found;
     Ref<SceneObject> _aim;  // whom he flies at
     double _aimsSince = 0;  // game time
-    bool _gentleHold = false, _threatens = false;
+    bool _gentleHold = false, _threatens = false, _isDeedButton = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;
+    double _leavesPeopleUntil = 0;  // game time; he has just set somebody down
 
     RoutineHandle _deed;  // what his hands do: they lift, let go, hug
 

@@ -13,8 +13,9 @@
 #include "game/menus/LoadingOverlay.h"
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
-#include "game/online/cloud/CloudSaveManager.h"
+#include "game/online/cloud/CloudData.h"
 #include "game/session/message/MessageBoxInstance.h"
+#include "game/session/progress/ProgressStore.h"
 
 #include <cmath>
 #include <cstdio>
@@ -57,6 +58,20 @@ std::string TimeOf(const char* key) {
     char text[32];
     std::snprintf(text, sizeof text, "%d.%d. %d:%02d", date.Day, date.Month, date.Hour, date.Minute);
     return text;
+}
+
+/// The same in all languages.
+void AddToContent(const Ref<MessageBoxInstance>& box, std::string tail) {
+    const auto content = box && box->Content ? box->Content->Object()->Get<LocalizedGlyvex>() : nullptr;
+    if (!content) return;
+    content->tail = std::move(tail);
+    content->RefreshText(LanguageManager::CurrentLanguage());
+}
+
+/// Into the game.
+bool IsLeaving() {
+    const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance();
+    return loading && loading->IsLoading();
 }
 
 }  // namespace
@@ -177,7 +192,7 @@ Task<bool> AuthManager::LoadPlayerProfile() {
     Profile = {id, name};
     OnSignedIn(Profile);
     RefreshPage();
-    if (LoggedIn()) StartRoutine(KeepInStep());
+    if (LoggedIn()) KeepInStep();
     co_return true;
 }
 
@@ -192,15 +207,11 @@ void AuthManager::SignOut() {
 
 // ---- whose device it is ----
 
-Routine AuthManager::KeepInStep() {
+void AuthManager::KeepInStep() {
     const std::string linked = Preferences::Text(LINKED_ID_KEY);
-    if (linked.empty())
-        co_await CloudLoadSave(false);
-    else if (linked == Profile.Id)
-        _cloudSaveLoaded = true;
-    else
-        AskWhoseDeviceItIs();
-    co_await SaveProgressToCloud(false);
+    if (!linked.empty() && linked != Profile.Id) return AskWhoseDeviceItIs();
+    _cloudSaveLoaded = !linked.empty();
+    StartRoutine(_keepingInStep, SaveProgressToCloud(false));
 }
 
 void AuthManager::AskWhoseDeviceItIs() {
@@ -209,72 +220,127 @@ void AuthManager::AskWhoseDeviceItIs() {
         Log::Warning("this device belongs to another account, and nothing can ask the player; he is signed out");
         return SignOut();
     }
-    question->OnOkayClick = {this, &AuthManager::HandOverDevice};
+    question->OnOkayClick = {this, [this] { StartRoutine(HandOverDevice()); }};
     question->OnCancleClick = {this, &AuthManager::SignOut};
 }
 
 /// What was here goes only when the other's progress has arrived, and all of that in one frame: nothing in between is
 /// ever stored.
-Routine AuthManager::CloudLoadSave(bool handsOver) {
-    CloudSaveManager::Download download;
+Routine AuthManager::HandOverDevice() {
+    Download download;
     {
         const CoveredScreen covered;
         download = co_await CloudSave->Fetch();
     }
     if (!download.Succeeded) {
+        CloudSaveManager::Show("load failed");
         SignOut();
         co_return;
     }
-    if (handsOver) CloudSaveManager::DELETE_SAVE_DATA();
-    CloudSaveManager::TakeOver(download);
+    CloudSaveManager::DELETE_SAVE_DATA();
+    TakeOver(download);
+}
+
+/// From now on it is his, and what he does here may go up at once.
+void AuthManager::Link() {
+    _cloudSaveLoaded = true;
     Preferences::Delete(AUTO_SAVE_TIME_KEY);
     Preferences::Delete(MANUAL_SAVE_TIME_KEY);
     Preferences::Set(LINKED_ID_KEY, std::string_view(Profile.Id));
     Preferences::Flush();
-    _cloudSaveLoaded = true;
     RefreshManualSave();
-    const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance();
-    const bool isLeaving = loading && loading->IsLoading();  // he is on his way into the game
-    if (ReloadMenuAfterLoad && !isLeaving && (download.Data || handsOver)) Scene::Load(Scene::Index());
 }
 
-// ---- up to the cloud ----
+// ---- up to the cloud, and down ----
 
+/// Another machine may have been there, so this one looks before it sends anything.
 Routine AuthManager::SaveProgressToCloud(bool manualSave) {
-    if (!CloudSave || !_cloudSaveLoaded) co_return;
-    if (CloudSaveManager::AlreadySaved()) {
-        if (manualSave) CloudSaveManager::Show("already saved");
+    if (manualSave) co_await Ended(_keepingInStep);
+    if (!CloudSave || (manualSave && !_cloudSaveLoaded)) co_return;
+    const bool isWaitedFor = manualSave || !_cloudSaveLoaded;
+    const auto covered = isWaitedFor ? std::optional<CoveredScreen>(std::in_place) : std::nullopt;
+
+    const std::string player = Profile.Id;
+    const Download download = co_await CloudSave->Fetch();
+    if (!LoggedIn() || Profile.Id != player) co_return;  // he has left meanwhile
+    if (download.Succeeded) {
+        co_await Follow(download, manualSave);
         co_return;
     }
+    if (isWaitedFor || !CloudSaveManager::AlreadySaved()) CloudSaveManager::Show("load failed");
+    if (!_cloudSaveLoaded) SignOut();
+}
+
+Task<bool> AuthManager::Follow(Download download, bool manualSave) {
+    using News = CloudSaveManager::News;
+    const News news = CloudSaveManager::Compare(download);
+    if (news == News::There) TakeOver(download);
+    if (news == News::Both) AskWhatCounts(download);
+    if (news == News::There || news == News::Both) co_return false;
+
+    if (!_cloudSaveLoaded) Link();
+    if (news == News::Here) co_return co_await Upload(manualSave);
+    CloudSaveManager::NoteThatBothAreAlike(download);
+    if (manualSave) CloudSaveManager::Show("already saved");
+    co_return true;
+}
+
+Task<bool> AuthManager::Upload(bool manualSave) {
     const char* const key = manualSave ? MANUAL_SAVE_TIME_KEY : AUTO_SAVE_TIME_KEY;
     const double cooldown = manualSave ? ManualSaveCooldownHours : AutoSaveCooldownHours;
-    if (const std::optional<double> hours = HoursSince(key); hours && *hours < cooldown) {
-        if (manualSave) TellWhenToSaveAgain(cooldown - *hours);
-        RefreshManualSave();
-        co_return;
-    }
-    bool isSaved = false;
-    {
-        const std::optional<CoveredScreen> covered =
-            manualSave ? std::optional<CoveredScreen>(std::in_place) : std::nullopt;
-        isSaved = co_await CloudSave->SaveData(!manualSave);
-    }
+    const std::optional<double> hours = HoursSince(key);
+    const bool isTooSoon = hours && *hours < cooldown;
+    if (isTooSoon && manualSave) TellWhenToSaveAgain(cooldown - *hours);
+    const bool isSaved = !isTooSoon && co_await CloudSave->SaveData(!manualSave);
     if (isSaved) {
         Preferences::Set(key, std::string_view(Clock::Now().Write()));
         Preferences::Flush();
-        co_await CloudSave->SavePlayerDataAsync(Profile.Id, Profile.Name);
+        CloudSave->SavePlayerDataAsync(Profile.Id, Profile.Name).Start();
     }
     RefreshManualSave();
+    co_return isSaved;
+}
+
+/// In place of what is here.
+void AuthManager::TakeOver(const Download& download) {
+    CloudSaveManager::TakeOver(download);
+    Link();
+    if (ReloadMenuAfterLoad && !IsLeaving()) Scene::Load(Scene::Index());
+}
+
+// ---- when he has played here and there ----
+
+/// Nothing goes, here or there, unless he says so.
+void AuthManager::AskWhatCounts(const Download& download) {
+    if (IsLeaving()) return;  // another time
+    if (!download.Data) return AskWhetherThisGoesUp(download);
+    const Ref<MessageBoxInstance> question = MessageBoxInstance::CreateMessageBox("cloud", "played elsewhere", 0);
+    if (!question) return SignOut();
+    const auto chapterIn = [](const Json& data) {
+        const std::string* const story = data[ProgressStore::CLOUD_STORY_KEY].Text();
+        return ProgressStore::ChapterIn(story ? *story : "");
+    };
+    AddToContent(question, Concat(" ", chapterIn(*download.Data), " / ", chapterIn(CloudData::Gather())));
+    question->OnOkayClick = {this, [this, download] { TakeOver(download); }};
+    question->OnCancleClick = {this, [this, download] { AskWhetherThisGoesUp(download); }};
+}
+
+void AuthManager::AskWhetherThisGoesUp(const Download& download) {
+    const Ref<MessageBoxInstance> question = MessageBoxInstance::CreateMessageBox("cloud", "send this", 0);
+    if (!question) return SignOut();
+    question->OnOkayClick = {this, [this, download] {
+                                 CloudSaveManager::Disregard(download);
+                                 Link();
+                                 SaveByHand();
+                             }};
+    question->OnCancleClick = {this, &AuthManager::SignOut};
 }
 
 void AuthManager::TellWhenToSaveAgain(double hours) {
     constexpr double MinutesPerHour = 60;
-    const Ref<MessageBoxInstance> box = MessageBoxInstance::CreateMessageBox("cloud", "wait", 0);
-    const auto content = box && box->Content ? box->Content->Object()->Get<LocalizedGlyvex>() : nullptr;
-    if (!content) return;
-    content->tail = hours >= 1 ? Concat(" ", int(std::ceil(hours)), " h")
-                               : Concat(" ", int(std::ceil(hours * MinutesPerHour)), " min");
-    content->RefreshText(LanguageManager::CurrentLanguage());
+    AddToContent(MessageBoxInstance::CreateMessageBox("cloud", "wait", 0),
+                 hours >= 1 ? Concat(" ", int(std::ceil(hours)), " h")
+                            : Concat(" ", int(std::ceil(hours * MinutesPerHour)), " min"));
 }
 
 }  // namespace game

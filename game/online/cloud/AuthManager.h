@@ -6,6 +6,7 @@
 #include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 #include "game/language/Sentence.h"
+#include "game/online/cloud/CloudSaveManager.h"
 
 #include <string>
 
@@ -16,11 +17,11 @@ class Graphic;
 
 namespace game {
 
-class CloudSaveManager;
 class LocalizedGlyvex;
 
-/// The player's account in the main menu. Who signs in has his progress in the cloud: the first time it comes down to
-/// this device, from then on it goes up now and then, or when he asks for it. A device belongs to one account.
+/// The player's account in the main menu. Who signs in has his progress in the cloud. Whenever the menu opens, this
+/// device looks there first: what he has played elsewhere comes down, what he has played here goes up now and then, or
+/// when he asks for it. If he has played here and there, he is asked what counts. A device belongs to one account.
 class AuthManager : public Component, public OnlyOne<AuthManager> {
 public:
     struct PlayerProfile {
@@ -73,18 +74,27 @@ private:
     Task<bool> SignInWithAccountAsync();
     Task<bool> LoadPlayerProfile();
 
-    // The cloud.
-    Routine KeepInStep();
-    Routine CloudLoadSave(bool handsOver);
+    // Whose device it is.
+    void KeepInStep();
     void AskWhoseDeviceItIs();
-    void HandOverDevice() { StartRoutine(CloudLoadSave(true)); }
+    Routine HandOverDevice();
+    void Link();
+
+    // The cloud.
+    using Download = CloudSaveManager::Download;
     Routine SaveProgressToCloud(bool manualSave);
+    Task<bool> Follow(Download download, bool manualSave);
+    Task<bool> Upload(bool manualSave);
+    void TakeOver(const Download& download);
+    void AskWhatCounts(const Download& download);
+    void AskWhetherThisGoesUp(const Download& download);
     void TellWhenToSaveAgain(double hours);
 
     void RefreshPage();
     void RefreshManualSave();
 
     bool _signingIn = false, _cloudSaveLoaded = false;
+    RoutineHandle _keepingInStep;
 };
 
 }  // namespace game

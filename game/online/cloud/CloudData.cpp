@@ -4,10 +4,12 @@
 #include "engine/core/TextSlices.h"
 #include "engine/platform/Preferences.h"
 #include "game/hero/skills/SkillData.h"
+#include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/Credits.h"
 #include "game/session/progress/ProgressStore.h"
 
+#include <algorithm>
 #include <set>
 
 namespace game {
@@ -21,7 +23,7 @@ bool IsCredits(const Entry& entry) { return entry.Key == ProgressStore::CLOUD_CR
 Json Read(const Entry& entry) {
     if (IsCredits(entry)) return ProgressStore::Credits();
     if (entry.Type == CloudValueType::String) return Preferences::Text(entry.Key);
-    return Preferences::Int(entry.Key);
+    return Preferences::Int(entry.Key, entry.Missing);
 }
 
 /// Also of "12" and 12.0.
@@ -30,6 +32,12 @@ std::optional<int> ToWhole(const Json& value) {
     if (text) return ToWholeNumber(Trimmed(*text));
     const std::optional<int64_t> whole = value.Whole();
     return whole && *whole == int(*whole) ? std::optional(int(*whole)) : std::nullopt;
+}
+
+/// A new player's.
+Json OnTheFirstDay(const Entry& entry) {
+    if (IsCredits(entry)) return StoredCredits::StartingBalance;
+    return entry.Type == CloudValueType::String ? Json("") : Json(entry.Missing);
 }
 
 void Store(const Entry& entry, const Json& value) {
@@ -60,13 +68,24 @@ void TellEverybody() {
 
 }  // namespace
 
-std::string CloudData::Write() {
+Json CloudData::Gather() {
     ProgressStore::ReloadData();
     Json::Members data;
     std::set<std::string> written;
     for (const Entry& entry : ProgressStore::CloudEntries())
         if (!entry.Key.empty() && written.insert(entry.Key).second) data.emplace_back(entry.Key, Read(entry));
-    return Json(Json::Members{{"version", Version}, {"data", std::move(data)}}).Write();
+    return data;
+}
+
+std::string CloudData::Write() { return Json(Json::Members{{"version", Version}, {"data", Gather()}}).Write(); }
+
+bool CloudData::AreAlike(const Json& data, const Json& other) {
+    const auto valueIn = [](const Json& from, const Entry& entry) {
+        const Json& value = from[entry.Key];
+        return (value.IsNull() ? OnTheFirstDay(entry) : value).Write();
+    };
+    return std::ranges::all_of(ProgressStore::CloudEntries(),
+                               [&](const Entry& entry) { return valueIn(data, entry) == valueIn(other, entry); });
 }
 
 void CloudData::Import(const Json& data) {
@@ -82,6 +101,7 @@ void CloudData::Clear() {
     ProgressStore::MainQuest_SaveData.clear();
     ProgressStore::TraversalChallenge_SaveData.clear();
     TellEverybody();
+    VyrnProjectile::UnlockDefaults();
 }
 
 }  // namespace game

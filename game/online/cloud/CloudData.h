@@ -12,7 +12,11 @@ class CloudData {
 public:
     static constexpr int Version = 1;
 
+    static Json Gather();
     static std::string Write();  ///< {"version":1,"data":{…}}
+
+    /// Whether he would miss nothing of one if he had the other. What isn't there is as on his first day.
+    static bool AreAlike(const Json& data, const Json& other);
 
     /// Takes over what is there; the rest stays. Whoever reads numbers from elsewhere keeps them within their bounds.
     static void Import(const Json& data);

@@ -1,6 +1,7 @@
 #include "game/online/cloud/CloudSaveManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/platform/Crypto.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/services/Accounts.h"
@@ -16,9 +17,50 @@ constexpr double BackendSeconds = 15;
 
 void CloudSaveManager::Show(const char* message) { MessageBoxInstance::CreateMessageBox("cloud", message, 0); }
 
-// ---- up ----
+// ---- what this machine knows ----
 
-bool CloudSaveManager::AlreadySaved() { return Preferences::Text(LAST_DATA_KEY) == CloudData::Write(); }
+namespace {
+
+/// Of each record that it has sent or taken something is kept to know it again. Whatever else lies in the cloud comes
+/// from another machine. The last one is not enough: a slow server may have taken what it never answered to.
+constexpr size_t MostKnown = 16, TraceLength = 24;
+
+std::string TraceOf(std::string_view record) {
+    return engine::Crypto::ToBase64(engine::Crypto::HmacSha256("trace", record)).substr(0, TraceLength);
+}
+
+bool Knows(std::string_view record) {
+    return Preferences::Text(CloudSaveManager::KNOWN_KEY).find(TraceOf(record)) != std::string::npos;
+}
+
+void Remember(std::string_view record) {
+    const std::string trace = TraceOf(record);
+    std::string known = Preferences::Text(CloudSaveManager::KNOWN_KEY);
+    if (const size_t before = known.find(trace); before != known.npos) known.erase(before, TraceLength);
+    Preferences::Set(CloudSaveManager::KNOWN_KEY, (trace + known).substr(0, MostKnown * TraceLength));
+}
+
+Json DataIn(std::string_view record) {
+    const std::optional<Json> read = Json::Parse(record);
+    return read ? (*read)["data"] : Json();
+}
+
+}  // namespace
+
+bool CloudSaveManager::AlreadySaved() {
+    return CloudData::AreAlike(DataIn(Preferences::Text(LAST_DATA_KEY)), CloudData::Gather());
+}
+
+CloudSaveManager::News CloudSaveManager::Compare(const Download& download) {
+    const bool wasThere = Preferences::Has(LAST_DATA_KEY);
+    if (!download.Data) return wasThere ? News::Both : News::Here;  // who knows what has become of it
+    if (CloudData::AreAlike(*download.Data, CloudData::Gather())) return News::None;
+    const bool isWorthNothing = CloudData::AreAlike(*download.Data, {});
+    if (isWorthNothing || Knows(download.Record)) return News::Here;
+    return AlreadySaved() ? News::There : News::Both;
+}
+
+// ---- up ----
 
 Task<bool> CloudSaveManager::SaveData(bool silentMode) {
     if (!Authentication::Get().IsSignedIn()) {
@@ -26,6 +68,8 @@ Task<bool> CloudSaveManager::SaveData(bool silentMode) {
         co_return false;
     }
     const std::string record = CloudData::Write();
+    Remember(record);
+    Preferences::StoreNow();  // whatever happens from here on, it may arrive
     try {
         co_await CloudSave::Get().Save({{CLOUD_KEY, record}});
     } catch (const std::exception& error) {
@@ -55,10 +99,9 @@ Task<CloudSaveManager::Download> CloudSaveManager::Fetch() {
         if (!record || (*record)["data"].IsNull()) throw RequestFailure("its record can't be read: " + problem);
         if (const int64_t version = (*record)["version"].Whole().value_or(0); version > CloudData::Version)
             Log::Warning("the progress in the cloud was written by a newer game, in version ", version);
-        co_return {true, (*record)["data"]};
+        co_return {true, found->second, (*record)["data"]};
     } catch (const std::exception& error) {
         Log::Warning("nothing came from the cloud: ", error.what());
-        Show("load failed");
         co_return {};
     }
 }
@@ -66,13 +109,27 @@ Task<CloudSaveManager::Download> CloudSaveManager::Fetch() {
 void CloudSaveManager::TakeOver(const Download& download) {
     if (!download.Data) return;
     CloudData::Import(*download.Data);
+    NoteThatBothAreAlike(download);
+}
+
+void CloudSaveManager::NoteThatBothAreAlike(const Download& download) {
+    Remember(download.Record);
     Preferences::Set(LAST_DATA_KEY, CloudData::Write());
+    Preferences::Flush();
+}
+
+void CloudSaveManager::Disregard(const Download& download) {
+    if (download.Data)
+        Remember(download.Record);
+    else
+        Preferences::Delete(LAST_DATA_KEY);
     Preferences::Flush();
 }
 
 void CloudSaveManager::DELETE_SAVE_DATA() {
     CloudData::Clear();
     Preferences::Delete(LAST_DATA_KEY);
+    Preferences::Delete(KNOWN_KEY);
     Preferences::Flush();
 }
 

@@ -9,21 +9,31 @@
 
 namespace game {
 
-/// Brings the player's progress up to the cloud and down again. It asks for whoever is signed in.
+/// Brings the player's progress up to the cloud and down again. It asks for whoever is signed in, and knows whether
+/// another machine has been there meanwhile.
 class CloudSaveManager : public Component {
 public:
-    static constexpr const char *CLOUD_KEY = "VANTREL_SAVE", *LAST_DATA_KEY = "CLOUD_SAVE_LAST_DATA";
+    static constexpr const char *CLOUD_KEY = "VANTREL_SAVE", *LAST_DATA_KEY = "CLOUD_SAVE_LAST_DATA",
+                                *KNOWN_KEY = "CLOUD_SAVE_KNOWN";
 
-    static bool AlreadySaved();  ///< Nothing has changed since the last time, up or down.
+    static bool AlreadySaved();  ///< Nothing new here since the last time, up or down; before that, since ever.
     Task<bool> SaveData(bool silentMode);
 
     struct Download {
         bool Succeeded = false;
-        std::optional<Json> Data;  ///< None: he has never saved anything there.
+        std::string Record;
+        std::optional<Json> Data;  ///< None: nothing lies there.
     };
-    Task<Download> Fetch();                          ///< Changes nothing here.
+    Task<Download> Fetch();  ///< Changes nothing here.
+
+    /// Where he has played since both were the same.
+    enum class News { None, Here, There, Both };
+    static News Compare(const Download& download);
+
     static void TakeOver(const Download& download);  ///< In place of what is here, as far as it goes.
-    static void DELETE_SAVE_DATA();                  ///< All that the cloud would keep.
+    static void NoteThatBothAreAlike(const Download& download);
+    static void Disregard(const Download& download);  ///< He wants what is here instead.
+    static void DELETE_SAVE_DATA();                   ///< All that the cloud would keep.
 
     /// A copy for the game's own server.
     Task<bool> SavePlayerDataAsync(std::string playerId, std::string playerName);

@@ -7,8 +7,10 @@
 #include "game/hero/skills/SkillData.h"
 #include "game/hero/suits/SuitData.h"
 #include "game/session/GameLoadManager.h"
+#include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/Credits.h"
+#include "game/session/progress/VariablePass.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,8 +23,8 @@ namespace {
 /// A key of the preferences. Whatever is kept under one follows the player to another machine.
 class CloudKey {
 public:
-    CloudKey(const char* name, CloudValueType type = CloudValueType::Int) : _name(name) {
-        Declared.push_back({name, type});
+    CloudKey(const char* name, CloudValueType type = CloudValueType::Int, int missing = 0) : _name(name) {
+        Declared.push_back({name, type, missing});
     }
     operator std::string_view() const { return _name; }
 
@@ -32,11 +34,14 @@ private:
     const char* _name;
 };
 
-const CloudKey ReputationKey = "Reputation_Value_v1", AlignmentKey = "GOODEVIL", SuitKey = "[SELECTED] SUIT",
-               SlotKey = "[SELECTED] MAINQUEST SLOT", RacesKey{"TraversalChallenge_SaveData", CloudValueType::String},
-               StoryKey{"MainQuest_SaveData", CloudValueType::String};
-const CloudKey ChosenPowers[] = {GameConstants::SELECTED_PROJECTILE, GameConstants::SELECTED_GOOD_INTERACTION,
-                                 GameConstants::SELECTED_EVIL_INTERACTION};
+const CloudKey ReputationKey = "Reputation_Value_v1", AlignmentKey{"GOODEVIL", CloudValueType::Int, true},
+               SuitKey = "[SELECTED] SUIT", SlotKey = "[SELECTED] MAINQUEST SLOT",
+               RacesKey{"TraversalChallenge_SaveData", CloudValueType::String},
+               StoryKey{ProgressStore::CLOUD_STORY_KEY, CloudValueType::String};
+const CloudKey ChosenPowers[] = {
+    GameConstants::SELECTED_PROJECTILE,
+    {GameConstants::SELECTED_GOOD_INTERACTION, CloudValueType::Int, GameConstants::RANDOM_INTERACTION},
+    {GameConstants::SELECTED_EVIL_INTERACTION, CloudValueType::Int, GameConstants::RANDOM_INTERACTION}};
 constexpr const char *Kills = "Kills_v1", *SideQuestSuccess = "SideQuestSuccess_v1",
                      *SideQuestFailed = "SideQuestFailed_v1", *MissionFailed = "MissionFailed_v1";
 constexpr int MostReputation = 1000, Largest = std::numeric_limits<int>::max();
@@ -60,9 +65,8 @@ std::optional<MainQuestSlot> ReplayRecord;
 // ---- tables as texts ----
 
 /// "0:3,2,1|1:7,0,0": in slot 0 chapter 3, step 2, one goal reached.
-void LoadMainQuests() {
-    ProgressStore::MainQuest_SaveData.clear();
-    const std::string text = Preferences::Text(StoryKey);
+std::map<int, MainQuestSlot> ReadMainQuests(std::string_view text) {
+    std::map<int, MainQuestSlot> slots;
     for (const std::string_view part : Split(text, '|')) {
         const size_t colon = part.find(':');
         const std::optional<int> slot = ToWholeNumber(part.substr(0, colon));
@@ -75,8 +79,9 @@ void LoadMainQuests() {
             fields.push_back(ToWholeNumber(rest.substr(0, end)).value_or(0));
             rest.remove_prefix(end);
         }
-        if (fields.size() >= 3) ProgressStore::MainQuest_SaveData[*slot] = {fields[0], fields[1], fields[2]};
+        if (fields.size() >= 3) slots[*slot] = {fields[0], fields[1], fields[2]};
     }
+    return slots;
 }
 
 void SaveMainQuests() {
@@ -177,7 +182,7 @@ void ClearCounters(std::span<const CounterFamily> families, int category) {
 void ProgressStore::LoadData() {
     if (std::exchange(DataLoaded, true)) return;
     LoadTraversalTimes();
-    LoadMainQuests();
+    MainQuest_SaveData = ReadMainQuests(Preferences::Text(StoryKey));
     if (!Balance) SaveCredits(StoredCredits::Load());
 }
 
@@ -375,6 +380,12 @@ bool ProgressStore::SetTraversalBestTime(std::string_view challengeID, int level
 
 // ---- the cloud ----
 
+int ProgressStore::ChapterIn(std::string_view story) {
+    const auto slots = ReadMainQuests(story);
+    const auto first = slots.find(0);
+    return first == slots.end() ? 1 : std::clamp(first->second.CurrentChapter, 1, VariablePass::STORY_CHAPTER_COUNT);
+}
+
 std::vector<ProgressStore::CloudEntry> ProgressStore::CloudEntries() {
     std::vector<CloudEntry> entries{{CLOUD_CREDITS_KEY}};
     entries.insert(entries.end(), CloudKey::Declared.begin(), CloudKey::Declared.end());
@@ -389,9 +400,15 @@ std::vector<ProgressStore::CloudEntry> ProgressStore::CloudEntries() {
     }
     for (const auto& suit : resource->AllSuits)
         if (suit) entries.push_back({suit->SaveKey()});
+    const auto isGiven = [&](const SkillData& skill) {
+        return std::ranges::any_of(resource->Projectiles, [&](const auto& projectile) {
+            return projectile && projectile->UnlockByDefault && projectile->SkillID == skill.unique_id;
+        });
+    };
     for (const auto& group : resource->AllSkillGroups)
         for (int i = 0; group && i < group->Count(); ++i)
-            if (const auto skill = (*group)[i]) entries.push_back({skill->SaveKey()});
+            if (const auto skill = (*group)[i])
+                entries.push_back({skill->SaveKey(), CloudValueType::Int, isGiven(*skill)});
     return entries;
 }
 

@@ -121,10 +121,13 @@ public:
 
     // ---- the cloud ----
 
-    static constexpr const char* CLOUD_CREDITS_KEY = "Credits";  ///< Stands for `Credits` and `SetCredits`.
+    static constexpr const char *CLOUD_CREDITS_KEY = "Credits",  ///< Stands for `Credits` and `SetCredits`.
+        *CLOUD_STORY_KEY = "MainQuest_SaveData";
+    static int ChapterIn(std::string_view story);  ///< The one to play there; once it is told, the last one.
     struct CloudEntry {
         std::string Key;  ///< Of the preferences.
         CloudValueType Type = CloudValueType::Int;
+        int Missing = 0;  ///< Counts as long as nothing is stored: what a new player has.
     };
     static std::vector<CloudEntry> CloudEntries();  ///< Everything that follows the player to another machine.
 

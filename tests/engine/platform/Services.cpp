@@ -10,6 +10,9 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 using namespace engine;
 
 namespace {
@@ -113,11 +116,13 @@ TEST(Services, AFileGivenAwayCanBeChosenAgain) {
     ASSERT_TRUE(Files::Write(file, "LOD = 3"));
     std::string chosen;
     FilePicker& picker = FilePicker::Get();
-    picker.Export(file, {page.Raw(), [&](bool given) { chosen = given ? "given " : "kept "; }});
+    picker.Export(file, {page.Raw(), [&](FilePicker::Given given) {
+                             chosen = given == FilePicker::Given::Yes ? "given " : "kept ";
+                         }});
     Play(0.5);
-    picker.Pick(picker.TypeOf("txt"), {page.Raw(), [&](std::optional<std::filesystem::path> path) {
-                                           chosen += Files::Read(path.value()).value();
-                                       }});
+    picker.Pick(FilePicker::TypeOf("txt"), {page.Raw(), [&](std::optional<std::filesystem::path> path) {
+                                                chosen += Files::Read(path.value()).value();
+                                            }});
     Play(0.5);
     EXPECT_EQ(chosen, "given LOD = 3");
     picker.Pick("image/png", {page.Raw(), [&](std::optional<std::filesystem::path> path) {
@@ -125,6 +130,53 @@ TEST(Services, AFileGivenAwayCanBeChosenAgain) {
                               }});
     Play(0.5);
     EXPECT_EQ(chosen, "nothing");
+    DestroyNow(page);
+}
+
+/// A program of the desktop, written by the test, answers in the player's place.
+TEST(Services, ThePlayerChoosesWhereAFileGoes) {
+    const std::filesystem::path folder = Files::User() / "desktop", program = folder / "zenity";
+    const std::filesystem::path file = Files::User() / "graphics.txt", place = folder / "my own name.txt";
+    const std::string path = std::getenv("PATH");
+    const auto answer = [&](const std::string& script) {
+        ASSERT_TRUE(Files::Write(program, "#!/bin/sh\n" + script));
+        std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    };
+    const auto await = [](const bool& done) {
+        for (int i = 0; i < 200 && !done; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Play(0.1);
+        }
+    };
+    answer("echo '" + place.string() + "'");
+    ASSERT_TRUE(Files::Write(file, "LOD = 3"));
+    setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
+    const std::unique_ptr<FilePicker> picker = FilePicker::MakeForDesktop();
+    ASSERT_TRUE(picker);
+    const Ref<SceneObject> page = NewObject("page");
+
+    FilePicker::Given given = FilePicker::Given::No;
+    bool isDone = false;
+    const auto take = [&](FilePicker::Given result) { given = result, isDone = true; };
+    picker->Export(file, {page.Raw(), take});
+    await(isDone);
+    EXPECT_EQ(given, FilePicker::Given::Yes);
+    EXPECT_EQ(Files::Read(place), "LOD = 3");
+
+    answer("echo /nowhere/at/all.txt");
+    isDone = false;
+    picker->Export(file, {page.Raw(), take});
+    await(isDone);
+    EXPECT_EQ(given, FilePicker::Given::Failed);
+
+    answer("exit 1");  // he has closed the window
+    isDone = false;
+    std::optional<std::filesystem::path> chosen = place;
+    picker->Pick("text/plain",
+                 {page.Raw(), [&](std::optional<std::filesystem::path> picked) { chosen = picked, isDone = true; }});
+    await(isDone);
+    EXPECT_FALSE(chosen);
+    setenv("PATH", path.c_str(), 1);
     DestroyNow(page);
 }
 

@@ -95,6 +95,9 @@ TEST_F(Subtitles, SequencesKeepTheirVoicesInStep) {
     Run(0.2f);
     EXPECT_TRUE(voice->IsPlaying());
     Run(1);
-    EXPECT_FALSE(voice->IsPlaying());
+    EXPECT_FALSE(voice && voice->IsPlaying());
     EXPECT_EQ(Words->Get(), "");
+    DestroyNow(director->Object());
+    Run(0.1f);
+    EXPECT_FALSE(voice) << "each showing would leave one behind";
 }

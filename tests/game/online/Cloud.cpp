@@ -1,4 +1,5 @@
 // One player, several machines: what goes up, what comes down, and what must never be lost.
+#include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "engine/core/TextSlices.h"
 #include "engine/platform/Address.h"
@@ -11,6 +12,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Selectable.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/language/LocalizedText.h"
 #include "game/menus/LoadingOverlay.h"
 #include "game/online/Backend.h"
 #include "game/online/cloud/AuthManager.h"
@@ -73,18 +76,24 @@ protected:
         engine::Preferences::Reopen();
         ProgressStore::ReloadData();
     }
-    /// He sits down at another machine and opens the menu.
-    AuthManager& Use(const char* machine) {
+    /// He sits down at another machine, earns something there, and opens the menu.
+    AuthManager& Use(const std::string& machine, int credits = 0) {
+        AuthManager& account = *Open(machine, credits);
+        Wait();
+        return account;
+    }
+    Ref<AuthManager> Open(const std::string& machine, int credits = 0) {
         if (AuthManager::Instance()) DestroyNow(AuthManager::Instance()->Object());
         engine::Preferences::StoreNow();
         engine::Files::SetUser(_home / machine);
         StartAnew();
+        if (credits) ProgressStore::SetCredits(credits);
         const Ref<SceneObject> object = engine::NewObject("account");
         object->Add<CloudSaveManager>();
         const Ref<AuthManager> account = object->Add<AuthManager>();
         account->ReloadMenuAfterLoad = false;
-        Wait();
-        return *account;
+        account->AutoSaveCooldownHours = AutoSaveCooldownHours;
+        return account;
     }
     /// Until nobody has asked the server anything for a while.
     static void Wait() {
@@ -106,12 +115,16 @@ protected:
         yes ? boxes[0]->Okay() : boxes[0]->Cancle();
         Wait();
     }
-    /// What stands in boxes that are open, which are closed then.
-    static int CloseBoxes() {
-        const auto boxes = engine::Scene::All<MessageBoxInstance>();
-        for (const Ref<MessageBoxInstance>& box : boxes) DestroyNow(box->Object());
-        return int(boxes.size());
+    /// What he is told, in English. The boxes are closed then.
+    static std::string TakeWords() {
+        std::string words;
+        for (const Ref<MessageBoxInstance>& box : engine::Scene::All<MessageBoxInstance>()) {
+            words += box->Content->Sentence->DefaultText;
+            DestroyNow(box->Object());
+        }
+        return words;
     }
+    static std::string Words(const char* key) { return content::Say(key)->DefaultText; }
     /// Copies that the game's own server got since the last time.
     int TakeCopies() {
         Wait();
@@ -119,13 +132,33 @@ protected:
         return std::exchange(_copies, 0);
     }
 
-    std::atomic<bool> IsBroken = false;
+    /// That account's credits, as the cloud has them.
+    int CreditsInCloud() {
+        const std::lock_guard lock(_guard);
+        const engine::Json record = *engine::Json::Parse(_record);
+        return int(record["data"]["Credits"].Whole().value());
+    }
+    /// What the server says to a question from now on, and whether it does as it was asked all the same.
+    struct Trouble {
+        std::string Path;
+        TestServer::Answer Answer;
+        bool Obeys = false;
+    };
+    void Have(std::optional<Trouble> trouble) {
+        const std::lock_guard lock(_guard);
+        _trouble = std::move(trouble);
+    }
+
+    double AutoSaveCooldownHours = 0;
+    std::atomic<bool> IsLate = false;  ///< No answer before it is false.
     const std::filesystem::path _home = engine::Files::User();
 
 private:
     static inline std::atomic<bool> _isAnswering = false, _wasAsked = false;
     std::mutex _guard;
     int _copies = 0;
+    std::string _record;
+    std::optional<Trouble> _trouble;
     TestServer _server{[this](const TestServer::Question& question) -> TestServer::Answer {
         struct Answering {
             Answering() { _isAnswering = true; }
@@ -135,12 +168,16 @@ private:
             }
         } const answering;
         const engine::LocalServer::Question understood = Understand(question);
-        if (question.Path == engine::AccountServer::LoadPath && IsBroken) return {"503 Busy"};
-        if (!question.Path.starts_with(Backend::SavePath)) {
-            const engine::LocalServer::Answer answer = engine::AccountServer::Answer(understood);
-            return {engine::Concat(answer.Status, " "), answer.Body};
-        }
+        while (IsLate && !_server.IsEnding) usleep(1000);
         const std::lock_guard lock(_guard);
+        if (!question.Path.starts_with(Backend::SavePath)) {
+            const bool isTrouble = _trouble && _trouble->Path == question.Path;
+            if (isTrouble && !_trouble->Obeys) return _trouble->Answer;
+            const engine::LocalServer::Answer answer = engine::AccountServer::Answer(understood);
+            if (question.Path == engine::AccountServer::SavePath)
+                _record = understood.Value(CloudSaveManager::CLOUD_KEY);
+            return isTrouble ? _trouble->Answer : TestServer::Answer{engine::Concat(answer.Status, " "), answer.Body};
+        }
         const auto player = engine::AccountServer::PlayerOfSession(understood.Token);
         if (player != understood.Value(Backend::PlayerIdField)) return {"401 Unauthorized"};
         ++_copies;
@@ -151,30 +188,132 @@ private:
 }  // namespace
 
 TEST_F(Cloud, BringsHisProgressToAnotherMachine) {
-    AuthManager& first = Use("first");
+    AuthManager& first = Use("first", 5000);
     EXPECT_FALSE(first.LoggedIn());
-    ProgressStore::SetCredits(5000);
     SignIn(first);
     EXPECT_TRUE(first.LoggedIn() && first.CloudSaveLoaded());
     EXPECT_EQ(ProgressStore::Credits(), 5000) << "nothing was up there, so all stays";
     EXPECT_EQ(TakeCopies(), 1);
 
-    AuthManager& second = Use("second");
-    ProgressStore::SetCredits(7);
-    SignIn(second);
+    SignIn(Use("second"));
     EXPECT_EQ(ProgressStore::Credits(), 5000);
-    ProgressStore::SetCredits(6000);
+    EXPECT_TRUE(ProgressStore::GOOD_EVIL()) << "he has never chosen to be cruel";
+    EXPECT_EQ(engine::Preferences::Int(GameConstants::SELECTED_GOOD_INTERACTION), GameConstants::RANDOM_INTERACTION);
 
     AuthManager& again = Use("second");
     EXPECT_TRUE(again.LoggedIn() && again.CloudSaveLoaded()) << "the session is kept";
-    EXPECT_EQ(CloseBoxes(), 0);
+    EXPECT_EQ(TakeWords(), "");
     EXPECT_FALSE(LoadingOverlay::IsShowing());
     EXPECT_EQ(engine::Preferences::Text("session"), "");
 }
 
+/// The first machine sends 6000 credits, or still has the 5000 that both had. The second one may have earned 7000.
+TEST_F(Cloud, NothingIsLostBetweenTwoMachines) {
+    const struct {
+        bool KnowsTheAccount, HasPlayedThere, HasPlayedHere;
+        std::vector<bool> Answers;
+        int Here, InCloud;
+        bool StaysSignedIn = true;
+    } cases[] = {
+        {true, false, false, {}, 5000, 5000},
+        {true, true, false, {}, 6000, 6000},
+        {true, false, true, {}, 7000, 7000},
+        {true, true, true, {true}, 6000, 6000},
+        {true, true, true, {false, true}, 7000, 7000},
+        {true, true, true, {false, false}, 7000, 6000, false},
+        {false, true, false, {}, 6000, 6000},
+        {false, true, true, {true}, 6000, 6000},
+        {false, true, true, {false, true}, 7000, 7000},
+        {false, true, true, {false, false}, 7000, 6000, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        StandIns::Account = int(&c - cases);
+        const std::string first = engine::Concat("first", StandIns::Account),
+                          second = engine::Concat("second", StandIns::Account);
+        for (const std::string& machine : {first, second}) std::filesystem::remove_all(_home / machine);
+        SignIn(Use(first, 5000));
+        if (c.KnowsTheAccount) SignIn(Use(second));
+        if (c.HasPlayedThere) Use(first, 6000);
+        EXPECT_EQ(TakeWords(), "");
+
+        AuthManager& account = Use(second, c.HasPlayedHere ? 7000 : 0);
+        if (!c.KnowsTheAccount) SignIn(account);
+        for (const bool answer : c.Answers) {
+            EXPECT_EQ(ProgressStore::Credits(), 7000);
+            EXPECT_EQ(CreditsInCloud(), 6000);
+            Answer(answer);
+        }
+        EXPECT_EQ(ProgressStore::Credits(), c.Here);
+        EXPECT_EQ(CreditsInCloud(), c.InCloud);
+        EXPECT_EQ(account.LoggedIn(), c.StaysSignedIn);
+        TakeWords();
+        Use(second);
+        EXPECT_EQ(ProgressStore::Credits(), c.Here);
+        EXPECT_EQ(TakeWords(), "") << "he is asked once";
+    }
+}
+
+TEST_F(Cloud, SaysThatItIsSavedOnlyWhenItIs) {
+    const std::string load = engine::AccountServer::LoadPath, save = engine::AccountServer::SavePath;
+    const std::string noAnswer = Words("message/cloud_no_answer");
+    const struct {
+        Trouble What;
+        std::string Words;
+    } cases[] = {
+        {{load, {"503 Busy"}}, noAnswer},
+        {{load, {.Body = "<html>Welcome to the hotel!</html>"}}, noAnswer},
+        {{load, {.Body = R"({"VANTREL_SAVE": "{\"version\": 1"})"}}, noAnswer},
+        {{load, {.Body = R"({"VANTREL_SAVE": 0})"}}, noAnswer},
+        {{load, {.Body = "[]"}}, noAnswer},
+        {{load, {.Body = "{}"}}, Words("message/cloud_send/text")},
+        {{save, {"503 Busy"}}, noAnswer},
+        {{save, {.Body = "<html>Welcome to the hotel!</html>"}}, noAnswer},
+        {{save, {"504 Gateway Timeout"}, true}, noAnswer},
+    };
+    int credits = 5000;
+    SignIn(Use("first", credits));
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        const int before = credits++;
+        Have(c.What);
+        for (const bool byHand : {false, true}) {
+            if (byHand) AuthManager::Instance()->SaveByHand();
+            if (!byHand) Use("first", credits);
+            Wait();
+            EXPECT_EQ(TakeWords(), byHand && c.What.Obeys ? Words("message/cloud_unchanged") : c.Words);
+            EXPECT_EQ(ProgressStore::Credits(), credits);
+            EXPECT_EQ(CreditsInCloud(), c.What.Obeys ? credits : before);
+        }
+        Have({});
+        Use("first");
+        EXPECT_EQ(TakeWords(), "") << "it knows its own record, also when nobody has confirmed it";
+        EXPECT_EQ(CreditsInCloud(), credits);
+    }
+}
+
+TEST_F(Cloud, WhatHeDoesWhileTheServerThinksIsNotLost) {
+    SignIn(Use("first", 5000));
+    SignIn(Use("second"));
+    Use("first", 6000);
+    Use("second", 5000);
+    EXPECT_EQ(ProgressStore::Credits(), 6000);
+
+    Use("first", 7000);
+    IsLate = true;
+    const Ref<AuthManager> second = Open("second");
+    RunFrames(20, 0.02f);
+    ProgressStore::SetCredits(6001);
+    IsLate = false;
+    Wait();
+    EXPECT_EQ(ProgressStore::Credits(), 6001);
+    EXPECT_EQ(CreditsInCloud(), 7000);
+    Answer(true);
+    EXPECT_EQ(ProgressStore::Credits(), 7000);
+}
+
 TEST_F(Cloud, ADeviceChangesHandsWholeOrNotAtAll) {
-    AuthManager& first = Use("shared");
-    ProgressStore::SetCredits(5000);
+    AuthManager& first = Use("shared", 5000);
     SignIn(first);
     first.SignOut();
     EXPECT_EQ(ProgressStore::Credits(), 5000);
@@ -186,13 +325,13 @@ TEST_F(Cloud, ADeviceChangesHandsWholeOrNotAtAll) {
     EXPECT_EQ(ProgressStore::Credits(), 5000);
 
     SignIn(first);
-    IsBroken = true;
+    Have(Trouble{engine::AccountServer::LoadPath, {"503 Busy"}});
     Answer(true);
     EXPECT_FALSE(first.LoggedIn());
     EXPECT_EQ(ProgressStore::Credits(), 5000) << "nothing came, so nothing goes";
-    EXPECT_EQ(CloseBoxes(), 1);
+    EXPECT_EQ(TakeWords(), Words("message/cloud_no_answer"));
 
-    IsBroken = false;
+    Have({});
     SignIn(first);
     Answer(true);
     EXPECT_TRUE(first.LoggedIn());
@@ -206,6 +345,7 @@ TEST_F(Cloud, ADeviceChangesHandsWholeOrNotAtAll) {
 }
 
 TEST_F(Cloud, GoesUpNowAndThen) {
+    AutoSaveCooldownHours = 12;
     AuthManager& account = Use("schedule");
     SignIn(account);
     TakeCopies();
@@ -225,11 +365,11 @@ TEST_F(Cloud, GoesUpNowAndThen) {
     EXPECT_EQ(save(15.1, true), 1);
     AuthManager::Instance()->SaveByHand();
     EXPECT_EQ(TakeCopies(), 0) << "nothing has changed";
-    CloseBoxes();
+    TakeWords();
     EXPECT_EQ(save(23.8, false), 0) << "by itself once in twelve";
     EXPECT_EQ(save(24.2, false), 1);
     EXPECT_EQ(save(24.2 - 24 * 300, false), 1) << "a time that hasn't come yet never was";
-    CloseBoxes();
+    TakeWords();
 }
 
 TEST_F(Cloud, TakesWhatItUnderstands) {

@@ -197,7 +197,7 @@ TEST_F(Pause, AResetPageFitsTheMachineAndKeepsTheLanguage) {
     }
     EXPECT_EQ(difficulty->Index(), 1);
     EXPECT_EQ(language->Index(), int(Language::DE));
-    EXPECT_EQ(subtitles->Index(), int(Language::DE)) << "they follow it";
+    EXPECT_EQ(subtitles->Index(), int(Language::EN)) << "they have one of their own";
     EXPECT_EQ(preset->Index(), Options->Object()->FirstInChildren<GO_GraphicsSettings>()->FittingPreset());
     language->SetIndex(int(Language::EN), true, true);
 }

@@ -1,8 +1,13 @@
 // An incident begins once and ends once, whatever happens in it, and pays for what it was.
 #include "content/Offered.h"
+#include "content/interface/hud/Hud.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Routine.h"
+#include "engine/ui/Text.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/language/Sentence.h"
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/races/TraversalChallengeManager.h"
@@ -20,8 +25,10 @@ public:
     enum class Mistake { None, AtBegin, InFrame, InRoutine, AtEnd };
     static inline Mistake Makes = Mistake::None;
     static inline std::vector<std::string> Asked;
+    static inline bool Helps = true;
 
 private:
+    bool HasHelped() const override { return Helps; }
     void OnQuestResult(QuestResult result) override {
         Asked.push_back("result");
         if (Makes == Mistake::AtEnd) throw std::runtime_error("a mistake");
@@ -49,6 +56,7 @@ protected:
     void SetUp() override {
         TriedQuest::Makes = Mistake::None;
         TriedQuest::Asked.clear();
+        TriedQuest::Helps = true;
         Manager = NewObject("incidents")->Add<SideQuestManager>();
         Manager->BuildingFirePreset = {"tried", "quest", 0};
         Credits = ProgressStore::Credits();
@@ -126,6 +134,39 @@ TEST_F(Quests, PayOnceForWhatTheyWere) {
         EXPECT_EQ(Liked(), test.Reputation);
         Run(0.1f);
     }
+}
+
+/// Who only looked on is paid like anybody else, but nobody tells him that he did well.
+TEST_F(Quests, ThankOnlyWhoHasHelped) {
+    const Ref<SceneObject> hud = content::PutHud()->Object();
+    const auto regret = std::make_shared<Sentence>("The fire was faster.");
+    struct Case {
+        QuestResult Result;
+        bool HasHelped;
+        std::shared_ptr<Sentence> Regret;
+        std::string First;
+        size_t Messages;  // with credits and reputation
+    };
+    const std::string done = CelebrationBox::Instance()->s_Completed->GetSentence(Language::EN),
+                      lost = CelebrationBox::Instance()->s_Failed->GetSentence(Language::EN);
+    for (const Case& test : {Case{QuestResult::Success, true, regret, done, 3},
+                             Case{QuestResult::Success, false, regret, "The fire was faster.", 1},
+                             Case{QuestResult::Failed, true, regret, "The fire was faster.", 2},
+                             Case{QuestResult::Failed, true, nullptr, lost, 2}}) {
+        SCOPED_TRACE(Concat(int(test.Result), " ", test.HasHelped));
+        Credits = ProgressStore::Credits();
+        TriedQuest::Helps = test.HasHelped;
+        const Ref<QuestInstance> quest = Begin();
+        quest->Regret = test.Regret;
+        quest->EndQuest(test.Result);
+        const auto messages = CelebrationBox::Instance()->ParentPanel->Children();
+        ASSERT_EQ(messages.size(), test.Messages);
+        EXPECT_EQ(messages[0]->FirstInChildren<Text>(true)->Get(), test.First);
+        EXPECT_EQ(Earned() > 0, test.Result == QuestResult::Success);
+        CelebrationBox::ClearAll();
+        Run(0.1f);
+    }
+    DestroyNow(hud);
 }
 
 TEST_F(Quests, OnlyOneAtATime) {

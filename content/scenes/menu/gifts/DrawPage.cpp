@@ -54,6 +54,9 @@ public:
     Ref<content::Purse> Purse;
     std::vector<Ref<RectTransform>> Signs;  ///< By window.
     Ref<SceneObject> Chances, Won, Question, Again, Film;
+    std::vector<Ref<SceneObject>> OfSuit, InsteadOfSuit;  ///< What is said while he hasn't won it, and afterwards.
+    Ref<CanvasGroup> Buttons;
+    Ref<SceneObject> Prompts;
     Ref<game::LocalizedGlyvex> Amount;
     Ref<Button> Enough;
     Ref<AudioSource> Music;  ///< It holds its breath with him.
@@ -72,9 +75,12 @@ private:
         const Ref<LucyDraw> draw = LucyDraw::Instance();
         if (!draw) return;  // the scene is still being built
         draw->RefreshBoard();
+        for (const Ref<SceneObject>& words : OfSuit) words->SetActive(!draw->GrandPrizeClaimed());
+        for (const Ref<SceneObject>& words : InsteadOfSuit) words->SetActive(draw->GrandPrizeClaimed());
         ShowAnswers();
     }
     void OnDisabled() override {
+        if (Buttons) Hold(false);
         CapeFocus::HoldAt(nullptr);
         Music->Volume = _loud;
     }
@@ -82,6 +88,12 @@ private:
         constexpr float Hushed = 0.25f, Rate = 0.8f;  // of its volume; a second
         const float goal = LucyDraw::Instance()->IsDrawing() ? _loud * Hushed : _loud;
         Music->Volume = MoveTowards(Music->Volume, goal, Rate * Time::UnscaledDelta());
+    }
+    /// From the first window on until he has seen what he got, nothing else can be had here.
+    void Hold(bool on) {
+        Buttons->Interactable = !on;
+        Prompts->SetActive(!on);
+        game::MainMenuManager::Stay(on, this);
     }
     void Show(const Ref<SceneObject>& words) {
         for (const Ref<SceneObject>& group : {Chances, Won}) group->SetActive(group == words);
@@ -96,6 +108,7 @@ private:
 
     void Hop(int window, float way) {
         if (way == 0) {
+            Hold(true);
             Show(Chances);
             Parcel->Object()->SetActive(false);
             Parcel->ShowOpened(false);
@@ -146,6 +159,7 @@ private:
         co_await RealSeconds(1.2);
         CapeFocus::HoldAt(nullptr);
         House->Light(-1);
+        Hold(false);
         EventSystem::Select(Enough->Object());
     }
 
@@ -166,15 +180,16 @@ Ref<LucyDraw> PutRules() {
 }
 
 /// What it is, and how often it comes: nothing is left to guess.
-void PutChance(const Panel& list, int credits, float chance) {
+Ref<SceneObject> PutChance(const Panel& list, int credits, float chance) {
     const Panel row = list.Group("Chance", {C, 0, 0, 0, 52});
     row.Icon("Icon", {L, 0, 0, 34, 34}, credits ? "credit" : "suit", Gold);
     if (credits) row.Text("Amount", {L, 50, 0, 110, 52}, Concat(credits), type::Label);
     row.Bar("Share", {L, 170, 0, 220, 14})->FillAmount = chance;
     row.Text("Percent", {L, 410, 0, 110, 52}, Concat(int(std::round(chance * 100)), " %"), type::Small);
+    return row.Object();
 }
 
-Ref<RectTransform> PutSign(const Panel& page, const Ref<LitHouse>& house, int window) {
+Ref<RectTransform> PutSign(const Panel& page, const Ref<LitHouse>& house, int window, int credits, DrawPage& draw) {
     const Panel sign = page.Row("Sign", {BL, 0, 0, Fit, 42}, {.Padding = {16, 18}, .Spacing = 8});
     sign.Rect()->SetPivot({0.5f, 1});
     const Ref<Plate> plate = sign.Add<Plate>();
@@ -183,8 +198,11 @@ Ref<RectTransform> PutSign(const Panel& page, const Ref<LitHouse>& house, int wi
     const Ref<StandsAt> stands = sign.Add<StandsAt>();
     stands->Place = house->SillOf(window);
     stands->Beside = {0, 12};
-    sign.Icon("Icon", {C, 0, 0, 26, 26}, Prizes[window] ? "credit" : "suit", Gold);
-    if (Prizes[window]) sign.Text("Amount", {C, 0, 0, Fit, 42}, Concat(Prizes[window]), type::Small);
+    const Spot icon{C, 0, 0, 26, 26};
+    if (!Prizes[window]) draw.OfSuit.push_back(sign.Icon("Suit", icon, "suit", Gold)->Object());
+    const Ref<SceneObject> coin = sign.Icon("Coin", icon, "credit", Gold)->Object();
+    const Ref<SceneObject> amount = sign.Text("Amount", {C, 0, 0, Fit, 42}, Concat(credits), type::Small)->Object();
+    if (!Prizes[window]) draw.InsteadOfSuit.insert(draw.InsteadOfSuit.end(), {coin, amount});
     return sign.Rect();
 }
 
@@ -212,7 +230,11 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
 
     const Pose view = MenuView("Draw");
     draw->House = LitHouse::Put({view.Position + view.Rotation * House, view.Rotation});
-    for (int i = 0; i < LitHouse::Windows; ++i) draw->Signs.push_back(PutSign(page, draw->House, i));
+    for (int i = 0; i < LitHouse::Windows; ++i) {
+        const game::LucyDraw::RewardInstance& prize = rules->Rewards[size_t(i)];
+        const int credits = prize.IsCredits ? prize.Credits : prize.DuplicateCredits;
+        draw->Signs.push_back(PutSign(page, draw->House, i, credits, *draw));
+    }
     const Ref<SceneObject> ledge = PutLedge("Draw", Edge), carrier = NewObject("thrown", ledge);
     draw->Parcel =
         Parcel::Put({.Size = {0.34f, 0.26f, 0.34f}, .Paper = modelling::ink::Cream, .Ribbon = modelling::ink::Teal},
@@ -224,10 +246,18 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     const Panel chances = words.Column("Chances", {TL, 0, 240, 490, 600}, {.Spacing = 4, .Stretches = true});
     chances.Text("About", {C, 0, 0, Fit, Fit}, Say("draw/about"), type::Body, {.Lines = 3});
     chances.Group("Gap", {C, 0, 0, 0, 20});
-    for (const int credits : {0, 500, 250, 100})
-        PutChance(chances, credits, rules->ChanceOf(int(std::ranges::find(Prizes, credits) - Prizes)));
-    chances.Text("Rules", {C, 0, 0, Fit, Fit}, Say("draw/rules"), type::Small,
-                 {.Color = Glove.WithAlpha(0.85f), .Lines = 3});
+    const auto chanceOf = [&](int credits) {
+        return rules->ChanceOf(int(std::ranges::find(Prizes, credits) - Prizes));
+    };
+    const int instead = rules->Rewards[0].DuplicateCredits;
+    draw->OfSuit.push_back(PutChance(chances, 0, chanceOf(0)));
+    draw->OfSuit.push_back(PutChance(chances, instead, chanceOf(instead)));
+    draw->InsteadOfSuit.push_back(PutChance(chances, instead, chanceOf(instead) + chanceOf(0)));
+    for (const int credits : {250, 100}) PutChance(chances, credits, chanceOf(credits));
+    draw->OfSuit.push_back(chances
+                               .Text("Rules", {C, 0, 0, Fit, Fit}, Say("draw/rules"), type::Small,
+                                     {.Color = Glove.WithAlpha(0.85f), .Lines = 3})
+                               ->Object());
     draw->Chances = chances.Object();
     const Panel won = Arrives::Put(words, "Won", {TL, 0, 240, 490, 300});
     won.Text("From", {TL, 4, 0, 480, 48}, Say("draw/won"), type::Label, {.Color = Gold});
@@ -235,6 +265,7 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     draw->Won = won.Object();
 
     const Panel buttons = words.Group("Buttons", {TL, 0, 712, 460, 170});
+    draw->Buttons = buttons.Add<CanvasGroup>();
     const Ref<Button> ring = PutButton(buttons, "Ring", {TL, 0, 0, 440, 76}, Say("draw/free"));
     ring->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
     draw->Question = ring->Object();
@@ -250,11 +281,14 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     sign.Rect()->SetPivot(Vec2(0.5f));
     sign.Add<StandsAt>()->Place = draw->House->Sign();
     sign.Text("Name", {C, 0, 0, Fit, 60}, rules->Rewards[0].Suit->Name, type::Label);
+    draw->OfSuit.push_back(sign.Object());
     DressDoll(*draw->House);
     SeenWith::Put(draw->House->Object(), page.Object());
     SeenWith::Put(ledge, page.Object());
     Script::Offer("draw", {&menu, &game::MainMenuManager::OpenLuckyDraw});
-    PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
+    const Ref<Button> back = PutBackPrompt(page);
+    back->OnClick.Wire(&menu, &game::MainMenuManager::Back);
+    draw->Prompts = back->Object()->Parent();
 }
 
 }  // namespace content

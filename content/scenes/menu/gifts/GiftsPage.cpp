@@ -125,7 +125,10 @@ private:
         Days->Interactable = false;
         EventSystem::OnSelected.Add(this, &GiftsPage::Tell);
     }
-    void OnDisabled() override { EventSystem::OnSelected.Remove(this, &GiftsPage::Tell); }
+    void OnDisabled() override {
+        EventSystem::OnSelected.Remove(this, &GiftsPage::Tell);
+        game::MainMenuManager::Stay(false, this);
+    }
     void OnLateFrame() override {
         if (Days->Interactable || (_arrives -= Time::UnscaledDelta()) > 0) return;
         Days->Interactable = true;
@@ -152,6 +155,7 @@ private:
     }
     void Burst(int day, game::Prize prize) {
         Purse->Expect(prize.Credits);
+        if (prize.Suit) game::MainMenuManager::Stay(true, this);
         StartRoutine(BurstLater(day, prize, 0.55 * _opens++));
     }
     Routine BurstLater(int day, game::Prize prize, double after) {

@@ -1,5 +1,5 @@
-// Who greets him when he comes back: what lies on the wall, else a letter from across the street. One is enough, and
-// the story comes first.
+// Who greets him when he comes back, one after the other: what lies on the wall, a letter from across the street, the
+// news. The story comes first.
 #include "content/scenes/menu/MenuScene.h"
 #include "content/scenes/menu/gifts/PaperPlane.h"
 #include "content/texts/Texts.h"
@@ -7,7 +7,9 @@
 #include "game/menus/CrossPromotion.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/MenuPopupQueue.h"
+#include "game/online/Backend.h"
 #include "game/online/cloud/AuthManager.h"
+#include "game/rewards/CalendarDay.h"
 #include "game/rewards/DailyLoginReward.h"
 #include "game/rewards/LucyDraw.h"
 #include "game/session/progress/ProgressStore.h"
@@ -15,7 +17,8 @@
 namespace content {
 
 using namespace engine;
-using game::DailyLoginReward, game::LucyDraw, game::MainMenuManager, game::MenuPopupQueue, game::MenuScreen;
+using game::CalendarDay, game::DailyLoginReward, game::LucyDraw, game::MainMenuManager, game::MenuPopupQueue,
+    game::MenuScreen;
 
 namespace {
 
@@ -32,7 +35,6 @@ public:
 private:
     void OnStarted() override {
         Script::Offer("letter", {this, &Greetings::SendLetter});
-        _isEnough = !KnowsTheStory();
         MenuPopupQueue::Enqueue(
             {.Id = "gifts",
              .Priority = DailyLoginReward::Instance()->AutoOpenPriority,
@@ -45,15 +47,19 @@ private:
              .IsBusy = [] { return MainMenuManager::Instance()->CurrentScreen() == MenuScreen::DailyRewards; }});
         MenuPopupQueue::Enqueue({.Id = "draw",
                                  .Priority = 50,
-                                 .CanShow = [] { return LucyDraw::Instance()->HasFreeDraw(); },
-                                 .Show = [this] { SendLetter(); },
-                                 .IsBusy = [this] { return Plane->IsHere(); }});
+                                 .CanShow =
+                                     [] {
+            return LucyDraw::Instance()->HasFreeDraw() && CalendarDay::Stored(WroteKey) != CalendarDay::Today();
+                                 },
+                                 .Show =
+                                     [this] {
+            CalendarDay::Store(WroteKey, CalendarDay::Today());
+            SendLetter();
+                                 },
+                                .IsBusy = [this] { return Plane->IsHere(); }});
     }
-    /// Whoever sends the first one, the others come another time.
     void OnFrame() override {
-        const MenuScreen page = MainMenuManager::Instance()->CurrentScreen();
-        _isEnough = _isEnough || Plane->IsHere() || page == MenuScreen::DailyRewards || page == MenuScreen::Notice;
-        if (!_isEnough) return;
+        if (KnowsTheStory()) return;
         for (const char* other : {"gifts", "draw", "notice", "promotion"}) MenuPopupQueue::Cancel(other);
     }
     void SendLetter() {
@@ -63,12 +69,12 @@ private:
                      .OnYes = {MainMenuManager::Instance(), &MainMenuManager::OpenLuckyDraw}});
     }
 
-    bool _isEnough = false;
+    static constexpr const char* WroteKey = "_LetterFromAcross";  // one a day is enough
 };
 
 }  // namespace
 
-/// Who plays on one machine only hears of the cloud.
+/// Who plays on one machine only hears of the cloud, if there is one.
 static void PutPromotions(const Ref<PaperPlane>& plane) {
     const auto tellOfCloud = [plane] {
         plane->Send({.From = Say("cloud/title"),
@@ -78,7 +84,7 @@ static void PutPromotions(const Ref<PaperPlane>& plane) {
     };
     NewObject("Promotions")->Add<game::CrossPromotion>()->OtherPromotions = {
         {.Id = "cloud",
-         .CanShow = [] { return !game::AuthManager::Instance()->LoggedIn(); },
+         .CanShow = [] { return !game::Backend::IsInside() && !game::AuthManager::Instance()->LoggedIn(); },
          .Show = tellOfCloud,
          .IsBusy = [plane] { return plane && plane->IsHere(); }}};
 }

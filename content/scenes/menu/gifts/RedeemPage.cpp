@@ -1,4 +1,5 @@
 // A code is an address: he writes it on a parcel, and if it is right, the parcel opens.
+#include "content/hero/HeroLooks.h"
 #include "content/interface/Arrives.h"
 #include "content/modelling/Inks.h"
 #include "content/scenes/menu/MenuScene.h"
@@ -8,6 +9,7 @@
 #include "content/scenes/menu/gifts/SeenWith.h"
 #include "content/scenes/menu/gifts/StandsAt.h"
 #include "content/scenes/menu/gifts/SuitPrize.h"
+#include "content/tables/News.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
 #include "engine/input/Script.h"
@@ -42,6 +44,7 @@ private:
         Address->Set("");
         _writes = false;
     }
+    void OnDisabled() override { game::MainMenuManager::Stay(false, this); }
     /// He can write at once.
     void OnLateFrame() override {
         if (_writes || !Address->IsInteractable()) return;
@@ -52,6 +55,7 @@ private:
 
     void Open(game::Prize prize) {
         Purse->Expect(prize.Credits);
+        game::MainMenuManager::Stay(bool(prize.Suit), this);
         StartRoutine(Burst(prize));
     }
     Routine Burst(game::Prize prize) {
@@ -62,7 +66,7 @@ private:
             co_return;
         }
         co_await RealSeconds(0.7);
-        SuitPrize::Instance()->Show(prize.Suit, Say("draw/won"));
+        SuitPrize::Instance()->Show(prize.Suit, Say("notice/lost"));
     }
 
     bool _writes = false;
@@ -105,6 +109,7 @@ void PutRedeem(const Panel& screen, game::MainMenuManager& menu) {
                {.Lines = 3, .Height = VerticalAlign::Top});
 
     const auto codes = NewObject("Codes")->Add<Redeemer>();
+    codes->CustomRewards = {{.Id = LostSuit, .Suit = SuitCalled("daybreak")}};
     codes->CodeInput = PutAddress(page, redeems->Parcel);
     redeems->Address = codes->CodeInput;
     codes->SubmitButton = PutButton(page, "Send", {BL, 136, 34, 440, 76}, Say("code/send"));
