@@ -279,7 +279,8 @@ Routine SuperMutant::Punch(float delay) {
     co_await RoutineUtils::MoveRoutine(body, end, Flight);
     if (isMet)
         MeetFist(way);
-    else if (HitHero(PunchReach, "mutant punch") && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_Punch();
+    else if (HitHero(PunchReach, "mutant punch") && Vyrn_SFX::Instance())
+        Vyrn_SFX::Instance()->Play_Punch();
     CameraFeel::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
     co_await Seconds(Stays);
     co_await RoutineUtils::MoveLocalRoutine(body, Vec3(0), Return);

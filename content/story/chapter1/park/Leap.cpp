@@ -48,7 +48,8 @@ class Leap : public Component {
         const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
         if (!hud || _mutant->IsDead) co_return;
         const Ref<SceneObject> place = hud->NulliteQTE_Parent->Object();
-        const Ref<SceneObject> shown = game::SelectorSpawner::SpawnSelector({"prompts", "press", 0}, place->Pose(), place);
+        const Ref<SceneObject> shown =
+            game::SelectorSpawner::SpawnSelector({"prompts", "press", 0}, place->Pose(), place);
         const auto prompt = shown ? shown->Get<game::QTE_Click>() : nullptr;
         if (!prompt) co_return;
         prompt->Duration = Lasts;
