@@ -22,9 +22,9 @@ namespace content {
 using namespace engine;
 
 Vec3 FootOfTowerAt(Vec3 place) {
-    return std::ranges::min_element(CityPlan::Whole().Buildings, {}, [&](const CityPlan::Building& building) {
-        return Distance(building.Place, place);
-    })->Place;
+    return std::ranges::min_element(CityPlan::Whole().Buildings, {},
+                                    [&](const CityPlan::Building& building) { return Distance(building.Place, place); })
+        ->Place;
 }
 
 Ref<game::SingleBuilding> TowerAt(Vec3 place) {
