@@ -21,6 +21,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/hero/prompts/QTE_Click.h"
 
 #include <limits>
 
@@ -152,7 +153,9 @@ private:
         _health = state.Health;
         if (OnlyStands) return;
         _wants = {.Laser = _wants.Laser};
-        if (state.isNulliteState)
+        if (const auto ring = Scene::First<game::QTE_Click>())
+            _wants.Meets = ring->IsMoment();
+        else if (state.isNulliteState)
             _wants.Strikes = true;
         else if (!Dodge())
             Attack();
@@ -160,7 +163,7 @@ private:
         if (_wants.Strikes)
             _hands.Tap(Controls::Attack);
         else
-            _hands.Hold(Controls::Attack, false);
+            _hands.Hold(Controls::Attack, _wants.Meets);
         _hands.Hold(Controls::Hover, _wants.Hover);
         _hands.Hold(Controls::Boost, _wants.Boost);
         _hands.Hold(Controls::Laser, _wants.Laser);
@@ -267,7 +270,7 @@ private:
 
     struct Wants {
         Vec3 Way{0};
-        bool Strikes = false, Hover = false, Boost = false, Laser = false;
+        bool Strikes = false, Meets = false, Hover = false, Boost = false, Laser = false;
     };
     Wants _wants;  // in this frame; his beam goes on until he has thought about it
     Hands _hands;
