@@ -324,7 +324,8 @@ void AIVehicleController::Honk(float delay, bool loop) {
 
 Routine AIVehicleController::HonkRoutine(float delay, bool loop) {
     constexpr float Volume = 0.35f, Near = 5, Far = 30;
-    do {
+    constexpr float Resigns = 1.4f;  // each time he waits longer
+    for (float patience = 1;; patience *= Resigns) {
         co_await Seconds(delay);
         if (!obstacleDetected || isReversing || *controlLost) co_return;
         if (hornSource) {
@@ -338,8 +339,9 @@ Routine AIVehicleController::HonkRoutine(float delay, bool loop) {
             hornSource->Loop = false;
             hornSource->DopplerLevel = 0.1f;
         }
-        delay = Random::Range(1.f, 3.f);
-    } while (loop);
+        if (!loop) co_return;
+        delay = patience * Random::Range(1.f, 3.f);
+    }
 }
 
 void AIVehicleController::UpdateEngineAudio() {
