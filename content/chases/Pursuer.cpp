@@ -60,7 +60,6 @@ private:
         show("distance", [this] { return Now.Quest->RemainingDistance; });
         show("flees", [this] { return Now.Quest->Timeline->Speed; });
         show("at", [this] { return Where(); });
-        Watch::Add("speed", this, [] { return Json(20 * game::VyrnController::Instance()->Velocity()); });
     }
 
     void OnFrame() override {

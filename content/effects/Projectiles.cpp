@@ -14,10 +14,8 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
-#include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/BulletTrail.h"
-#include "game/hero/projectiles/Catchable.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/hud/ScreenMarker.h"
 
@@ -76,13 +74,13 @@ Ref<SceneObject> MakeTracer() {
 
 }  // namespace
 
-/// One hears from everywhere how near it is, until he has it.
+/// One hears from everywhere how near it is.
 class Nears : public Component {
     void OnStarted() override { _shot = Object()->Get<game::ProjectileBase>(); }
     void OnFrame() override {
         constexpr float Far = 260, Longest = 0.7f, Shortest = 0.07f;  // metres, seconds
         const Ref<game::VyrnController> hero = game::VyrnController::Instance();
-        if (!hero || !_shot->IsEnabled() || _shot->Target != Ref<Transform>(hero->Object())) return;
+        if (!hero || _shot->Target != Ref<Transform>(hero->Object())) return;
         if ((_pause -= Time::Delta()) > 0) return;
         const float away = Distance(hero->Object()->Position(), Object()->Position()) / Far;
         if (away > 1) return;
@@ -108,24 +106,19 @@ const Emitter Plume{.Name = "plume",
                     .From = Color::Hex(0xE8E2DA),
                     .To = Color::Hex(0xF4F0EA)};
 
-/// He can burn it, strike it, catch it.
-void MakeCatchable(const Ref<SceneObject>& missile) {
+/// One sees and hears it come, and the hero's beam bursts it.
+void Announce(const Ref<game::MissileTrail>& flies) {
     constexpr float Width = 0.9f;  // metres: easy to hit
+    const Ref<SceneObject> missile = flies->Object();
     missile->SetLayer(game::Layers::Npc);
     missile->Add<SphereCollider>()->SetRadius(Width);
-    missile->Add<game::VyrnLaserTarget>();
-    const auto blow = missile->Add<game::VyrnCombatTarget>();
-    blow->DontSnap = true;
-    blow->Priority = -1;
+    missile->Add<game::VyrnLaserTarget>()->OnProjectileHit.Wire(
+        flies.Raw(), [flies](Vec3, Vec3, game::LaserType) { flies->OnLaserHit(0); });
     missile->Add<Nears>();
     Add(Plume, NewObject(Plume.Name, missile));
     const auto mark = missile->Add<game::ScreenMarker>();
     mark->Settings = MarkerWith("missile", Magenta);
     mark->SetTarget(missile);
-    const auto hint = NewObject("hint", missile)->Add<game::ScreenMarker>();
-    hint->Settings = MarkerInReach(Deed::Catch);
-    hint->SetTarget(missile, -Up);
-    missile->Add<game::Catchable>()->Hint = hint;
 }
 
 /// It turns too slowly for somebody who gets out of its way late.
@@ -141,7 +134,7 @@ Ref<game::MissileTrail> MakeMissile() {
 std::vector<Ref<SceneObject>> MakeProjectileTemplates() {
     const Ref<game::MissileTrail> missile = MakeMissile();
     missile->DamageLookup = "police missile";
-    MakeCatchable(missile->Object());
+    Announce(missile);
     return {MakeFireball(false), missile->Object(), MakeFireball(true), MakeTracer()};
 }
 

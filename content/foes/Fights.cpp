@@ -51,7 +51,7 @@ Fight<game::Nullem> PutGolem(const Pose& at) {
 }
 
 Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
-    constexpr double Length = 235;  // seconds; the chapter begins at 55
+    constexpr double Length = 265;  // seconds; the chapter begins at 55
     const Ref<SceneObject> stage = NewObject("fight with the infant");
     stage->SetActive(false);
     Last = stage;

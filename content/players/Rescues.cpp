@@ -2,6 +2,7 @@
 #include "content/players/Rescuer.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/Controls.h"
@@ -119,10 +120,13 @@ const Rescue Fires{SideQuestType::BuildingFire, PutOut};
 
 void Catch(Rescuer& player, const game::GenericPedestrian& person) {
     constexpr float Speed = 62, Falls = 12, Longest = 6, Slow = 220;  // m/s, m/s, seconds, metres
+    constexpr float Near = 30, Past = 45;                             // metres, degrees
     const Vec3 body = person.Object()->Position() + Up;
     const float away = Distance(body, Rescuer::Here());
     player.FlyTo(body - Up * (Falls * std::min(away / Speed, Longest)), 0.5f);
     if (away < Slow) player.Hands.Hold(Controls::Turbo, false);
+    const float off = Angle(Camera::Main()->Object()->Forward(), body - Rescuer::Here());
+    if (away < Near && off > Past) player.Hands.Hold(Controls::Boost, false);  // else he would fly round him
 }
 
 void Save(Rescuer& player, game::QuestInstance& quest) {

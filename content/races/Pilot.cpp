@@ -49,7 +49,6 @@ private:
     void OnDisabled() override { Hands.Rest(); }
     void OnStarted() override {
         Watch::Add("race", this, [this] { return Json(_told); });
-        Watch::Add("speed", this, [] { return 20 * game::VyrnController::Instance()->Velocity(); });
     }
     void OnFrame() override {
         const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();

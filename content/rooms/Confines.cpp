@@ -16,12 +16,21 @@ void Confines::OnFrame() {
     constexpr float Thrown = 14, Rises = 9;         // metres: farther off, or higher, he is because he shall be
     game::VyrnController& hero = *game::VyrnController::Instance();
     const Vec3 place = hero.Object()->Position(), here = Object()->ToLocal(place);
+    KeepBelowBeams(here);
     if (Holds(here, Before)) _last = place;
     if (!_last || Holds(here, Behind) || here.y > Rises || game::VyrnState::Instance()->cutsceneMode) return;
     if (Distance(place, *_last) > Thrown) return _last.reset();
     Log::Info("laboratory: he was thrown through a wall");
     hero.ResetForce();
     hero.SetPositionForced(*_last);
+}
+
+/// Up there the view would have no room behind him.
+void Confines::KeepBelowBeams(Vec3 place) const {
+    constexpr float Below = 2;  // metres from the ceiling to his middle
+    for (const Room& room : Rooms)
+        if (place.z > room.From && place.z < room.To && place.y > room.High - Below && place.y < room.High)
+            game::VyrnController::Instance()->Move(Up * (room.High - Below - place.y));
 }
 
 bool Confines::Holds(Vec3 place, float beyond) const {

@@ -7,7 +7,7 @@
 
 namespace content::laboratory {
 
-/// A giant's fist may throw him through a wall. Then he stands before it again.
+/// Keeps him where he can be seen. A giant's fist may throw him through a wall: then he stands before it again.
 class Confines : public engine::Component {
 public:
     std::vector<Room> Rooms;  ///< In a line, with doors between them,
@@ -15,6 +15,7 @@ public:
 
 private:
     void OnFrame() override;
+    void KeepBelowBeams(engine::Vec3 place) const;
     /// `beyond`: so many metres behind their walls.
     bool Holds(engine::Vec3 place, float beyond) const;
 

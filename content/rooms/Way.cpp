@@ -54,14 +54,17 @@ private:
         StartRoutine(Carry());
     }
 
-    /// As soon as he stands on it.
+    Vec3 Hero() const { return Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()); }
+
+    /// As soon as he stands on it. Who hovers up to the pupil needs none.
     Routine Carry() {
-        constexpr float High = 27.4f, Takes = 7, Waits = 0.5f;
+        constexpr float High = 27.4f, Takes = 7, Waits = 0.5f, InPupil = 23;  // metres, seconds
         const Vec3 down = Lift->LocalPosition();
         co_await Until([this] {
-            const Vec3 at = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition());
-            return glm::length(Vec2(at.x, at.z)) < LiftRadius - 0.8f && at.y < 3;
+            const Vec3 at = Hero();
+            return (glm::length(Vec2(at.x, at.z)) < LiftRadius - 0.8f && at.y < 3) || at.y > InPupil;
         });
+        if (Hero().y > InPupil) co_return GoOut();
         co_await Seconds(double(Waits));
         game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Lift->Position(), 0.8f, 1.3f, 20, 200);
         for (float t = 0; t < 1;) {
@@ -72,6 +75,9 @@ private:
             Lift->SetLocalPosition(next);
             co_await NextFrame();
         }
+        GoOut();
+    }
+    void GoOut() {
         Rooms->GoOut();
         _isOut = true;
     }

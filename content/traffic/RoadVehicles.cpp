@@ -7,6 +7,8 @@
 #include "engine/physics/Joint.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/levels/LODComponent.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/people/PedestrianVoice.h"
 #include "game/traffic/AIVehicleController.h"
 #include "game/traffic/FourWheeler.h"
@@ -143,6 +145,10 @@ void AddTrailer(const char* design, FourWheeler& lorry) {
     controller->joint = body;
     controller->fourWheeler = &lorry;
     controller->WheelPoint = {0, lorry.Front.y, Axle};
+    trailer->SetTag(game::GameConstants::PROPCOLLIDER_TAG);
+    const auto wreck = trailer->Add<game::PropDestruction>();
+    wreck->AutoRegisterCombatTarget = true;
+    wreck->DestructionPrefab = {"wrecks", design, 0};
 }
 
 void MakeCar(const VehicleTemplate& t, const RoadKind& kind) {

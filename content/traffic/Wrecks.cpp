@@ -9,9 +9,11 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/props/PropFadeout.h"
 #include "game/foundation/assets/CollideSFXData.h"
+#include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/sound/CollideSFX.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
 namespace content {
@@ -53,12 +55,15 @@ Ref<SceneObject> Wreck::MakeTemplate(const VehicleDesign& design, int chunks, fl
 
 void Wreck::OnCreated() {
     constexpr float Lift = 3, FlashLasts = 6;  // m/s, seconds
+    constexpr double Passed = 1;               // seconds
     const Vec3 middle = Object()->ToWorld({0, 0.6f, 0});
     Destroy(Instantiate(Effect("explosion"), {middle, NoRotation}), FlashLasts);
     Instantiate(Effect("fire"), {Shell->Position() + Up * 0.5f, NoRotation}, Shell);
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", "explosion"), middle, 1, Random::Range(0.9f, 1.1f),
                                  12, 400);
 
+    MeetHero(false);
+    After(Passed, {this, &Wreck::StandInHisWay});
     for (SceneObject* piece : Object()->Children()) {
         const auto body = piece->Get<RigidBody>();
         const bool isShell = Shell == piece;
@@ -68,18 +73,24 @@ void Wreck::OnCreated() {
     }
 }
 
+/// Whoever flew right through it is gone before it is in his way.
+void Wreck::MeetHero(bool meets) {
+    if (const auto hero = game::VyrnController::Instance())
+        game::GameUtils::SetIgnoreColliders(Object(), hero->CapsuleController, !meets, true);
+}
+
 void Wreck::ComeFrom(const SceneObject& whole) {
-    constexpr float Keeps = 0.85f;  // of its speed
-    const auto vehicle = whole.Get<game::GenericVehicleVisual>();
-    if (!vehicle) return;
+    constexpr float Keeps = 0.85f;                                 // of its speed
+    const auto vehicle = whole.Get<game::GenericVehicleVisual>();  // a trailer is none
+    const auto body = whole.Get<RigidBody>();
+    if (!body) return;
+    const Vec3 speed = vehicle ? vehicle->VelocityInBlow() : body->Velocity();
     for (SceneObject* piece : Object()->Children()) {
-        const auto body = piece->Get<RigidBody>();
-        body->SetVelocity(body->Velocity() + vehicle->VelocityInBlow() * Keeps);
+        const auto part = piece->Get<RigidBody>();
+        part->SetVelocity(part->Velocity() + speed * Keeps);
     }
-    if (const Ref<RigidBody> body = vehicle->_rigidbody()) {
-        const auto shell = Shell->Get<RigidBody>();
-        shell->SetAngularVelocity(shell->AngularVelocity() + body->AngularVelocity());
-    }
+    const auto shell = Shell->Get<RigidBody>();
+    shell->SetAngularVelocity(shell->AngularVelocity() + body->AngularVelocity());
 }
 
 static std::vector<game::PrefabHolder::Container> MakeWrecks() {

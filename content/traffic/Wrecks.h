@@ -17,6 +17,8 @@ public:
 private:
     void OnCreated() override;
     void ComeFrom(const engine::SceneObject& vehicle) override;
+    void MeetHero(bool meets);
+    void StandInHisWay() { MeetHero(true); }
 };
 
 }  // namespace content

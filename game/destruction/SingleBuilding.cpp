@@ -337,6 +337,11 @@ void SingleBuilding::CutCrown() {
     Crown->SetMesh(rest);
 }
 
+bool SingleBuilding::Opens(Vec3 from, Vec3 normal) const {
+    std::vector<Vec3> cells;
+    return !destroyed && std::abs(normal.y) <= SteepestWall && GetGridCellsAlongRay(from, StraightOut(normal), cells);
+}
+
 bool SingleBuilding::FindTunnel(Vec3 from, Vec3 normal, Vec3& entry) const {
     std::vector<Vec3> cells;
     if (std::abs(normal.y) > SteepestWall || !GetGridCellsAlongRay(from, StraightOut(normal), cells)) return false;
@@ -360,6 +365,24 @@ bool SingleBuilding::FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const {
     wall[axis] = localBounds.Center[axis] + away[axis] * localBounds.Extents[axis];
     point = Object()->ToWorld(wall);
     normal = Object()->DirectionToWorld(away);
+    return true;
+}
+
+bool SingleBuilding::FindRowBelow(Vec3 way, Vec3& point, Vec3& normal) const {
+    constexpr float Storey = 5, SetBack = 4.5f, Inside = 0.05f;  // metres
+    const Vec3 local = Object()->ToLocal(point), into = Object()->DirectionToLocal(way);
+    const int axis = std::abs(into.x) > std::abs(into.z) ? 0 : 2, across = 2 - axis;
+    Vec3 out(0);
+    out[axis] = into[axis] > 0 ? -1.f : 1.f;
+    const float above = local.y - localBounds.Max().y;
+    const float behind = localBounds.Extents[axis] - (local[axis] - localBounds.Center[axis]) * out[axis];
+    const float aside = std::abs(local[across] - localBounds.Center[across]) - localBounds.Extents[across];
+    if (above < 0 || above > Storey || std::abs(behind) > SetBack || aside > 0) return false;
+    Vec3 wall = local;
+    wall.y = localBounds.Max().y - Inside;
+    wall[axis] = localBounds.Center[axis] + out[axis] * localBounds.Extents[axis];
+    point = Object()->ToWorld(wall);
+    normal = Object()->DirectionToWorld(out);
     return true;
 }
 

@@ -56,8 +56,12 @@ public:
     const std::vector<BuildingTunnel>& Tunnels() const { return *tunnels; }
     /// Whether such a blow meets the edge of a tunnel that is there; `entry`: the middle of its cell on that side.
     bool FindTunnel(Vec3 from, Vec3 normal, Vec3& entry) const;
+    /// Whether such a blow could open it: there are cells behind that wall.
+    bool Opens(Vec3 from, Vec3 normal) const;
     /// Takes a blow against its crown to the wall behind it. `way`: of the blow. False where there is none.
     bool FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const;
+    /// Takes one against its last storey, which stands on its cells, down to their topmost row. False for others.
+    bool FindRowBelow(Vec3 way, Vec3& point, Vec3& normal) const;
 
     /// The middles of the cells along a ray through the building, from where it enters. True when there are several.
     bool GetGridCellsAlongRay(Vec3 rayOriginWS, Vec3 rayDirWS, std::vector<Vec3>& result) const;

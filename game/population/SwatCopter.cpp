@@ -14,7 +14,6 @@
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/hero/projectiles/Catchable.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/hud/AimWarning.h"
 #include "game/people/NPCUtils.h"
@@ -92,7 +91,6 @@ void SwatCopter::Shoot() {
     if (!missile) return;
     if (const auto flies = missile->Get<ProjectileBase>())
         flies->Target = GameManager::Instance()->VyrnController->Object();
-    if (const auto caught = missile->Get<Catchable>()) caught->Sender = Object();
 }
 
 // ---- the rope ----

@@ -120,13 +120,20 @@ InHands WhatHeHolds() {
     return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }
 
-/// With full hands, other keys do other things, or nothing.
+/// With full hands, other keys do other things, or nothing; and who hovers comes down.
 class WordsForHands : public Component {
 public:
-    Ref<game::LocalizedText> Lift, Attack;
+    Ref<game::LocalizedText> Lift, Attack, Hover;
+    Ref<SceneObject> HoverIcon;
 
 private:
     void OnLateFrame() override {
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        const bool hovers = hero && hero->state == game::VyrnState::State::Hover;
+        if (std::exchange(_hovers, hovers) != hovers) {
+            Hover->SetSentence(Say(hovers ? "hud/down" : "hud/hover"));
+            HoverIcon->SetLocalEulerAngles({0, 0, hovers ? 180 : 0});
+        }
         if (const InHands now = WhatHeHolds(); std::exchange(_shown, now) == now) return;
         const bool isFree = _shown == InHands::Nothing;
         const bool mustStop = _shown == InHands::Snatched;
@@ -142,6 +149,7 @@ private:
     }
     static constexpr engine::Color Deadly = engine::Color::Hex(0xFF5A58);
     InHands _shown = InHands::Nothing;
+    bool _hovers = false;
 };
 
 /// The key that lifts him off the ground lets him down again.
@@ -218,11 +226,6 @@ private:
 };
 
 bool MayFly() { return game::InputManager::Input()->BoostAvailable(); }
-
-/// What nobody can do here is not offered.
-class GoesWithFlight : public Component {
-    void OnLateFrame() override { Object()->Get<CanvasGroup>()->Alpha = MayFly() ? 1 : 0; }
-};
 
 /// How one flies. It comes with the other hints, and the first time it stays until he has done it. By touch the stick
 /// has a sign of its own for it.
@@ -402,8 +405,6 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.VyrnButton = button("Powers")->Add<CanvasGroup>();
     hud.LaserButton = button("Beam")->Add<CanvasGroup>();
     hud.TelekinisisButton = button("Lift")->Add<CanvasGroup>();
-    button("Hover")->Add<CanvasGroup>();
-    button("Hover")->Add<GoesWithFlight>();
     hud.AttackButton = button("Punch");
     hud.TurboButton = button("Turbo");
     hud.ProjectileButton = button("Beam");
@@ -411,6 +412,8 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const auto words = hints.Add<WordsForHands>();
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
+    words->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
+    words->HoverIcon = button("Hover")->Find("Icon");
 
     hints.Add<WordsForHeight>()->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
     hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);

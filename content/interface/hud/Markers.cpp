@@ -10,8 +10,10 @@
 #include "engine/ui/Painter.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/session/GameManager.h"
 
 namespace content {
 
@@ -95,7 +97,6 @@ const struct {
     const char *Icon, *Key;
     engine::Color Plate;
 } Deeds[] = {{"lift", game::Controls::Lift, Ink.WithAlpha(0.86f)},
-             {"hand", game::Controls::Lift, Ink.WithAlpha(0.86f)},
              {"hand", game::Controls::Interaction, Gold},
              {"skull", game::Controls::Attack, Blood}};
 
@@ -121,6 +122,17 @@ Ref<SceneObject> MakeInReach(std::string_view key) {
 }
 
 }  // namespace
+
+/// A chosen place has led him there once he arrives.
+class LeadsThere : public Component {
+    void OnFrame() override {
+        constexpr float Near = 12;  // metres
+        const Ref<game::MapMarker> marker = Object()->Get<game::MapMarker>();
+        if (!marker->isSelected) return;
+        const Vec3 hero = game::GameManager::Instance()->VyrnController->Object()->Position();
+        if (Distance(hero, Object()->Position()) < Near) marker->Highlight(false);
+    }
+};
 
 std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(Deed deed) {
     const auto& [icon, key, plate] = Deeds[size_t(deed)];
@@ -245,6 +257,27 @@ const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers
 
 void PutOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
     MarkOnMap(object, icon, color)->SetTarget(object, Vec3(0));
+}
+
+void PutCallOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
+    const Ref<game::MapMarker> marker = MarkOnMap(object, icon, color);
+    marker->SetTarget(object, Vec3(0));
+    marker->UseBlinker = true;
+    marker->Blinker = {"signs on the map", "ring", 0};
+    marker->BlinkerExpansion = 140;
+    marker->BlinkerSpeed = 0.6f;
+}
+
+void PutPlaceOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
+    const Ref<game::MapMarker> marker = MarkOnMap(object, icon, color);
+    marker->SetTarget(object, Vec3(0));
+    marker->Selectable = true;
+    marker->SelectedColor = Magenta;
+    const auto onScreen = object->Add<game::ScreenMarker>();
+    onScreen->Settings = MarkerWith(icon, color);
+    onScreen->Visible = false;
+    onScreen->SetTarget(object, Up * 2.f);
+    object->Add<LeadsThere>();
 }
 
 }  // namespace content

@@ -33,6 +33,7 @@ namespace content::laboratory {
 
 using namespace engine;
 using namespace west;
+using game::VyrnState;
 
 namespace {
 
@@ -93,11 +94,13 @@ private:
     }
 };
 
-/// Among the shells nobody runs, and one hears nothing of the city. He doesn't know why.
+/// Among the shells nobody runs or hovers, and one hears nothing of the city. He doesn't know why.
 class OnTiptoe : public Component {
     void OnFrame() override {
         const bool isAmongThem = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z > Quiet.From;
         if (isAmongThem != _isHushed) Hush(isAmongThem);
+        VyrnState& hero = *game::VyrnState::Instance();
+        if (isAmongThem && hero.state == VyrnState::State::Hover) hero.state = VyrnState::State::Locomotion;
     }
     void OnDisabled() override {
         if (_isHushed && !Scene::Leaving()) Hush(false);

@@ -91,7 +91,7 @@ void Write(Screenplay& s) {
     s.Wait(0.42f);
     fear.Begins();
     for (Heard* stops : {&air, &crackles, &thuds}) s.Silence(*stops, 0.05f);
-    s.Sound("film/hiccup", 2);
+    s.Sound("film/hiccup", 1.5f);
     mutant.Looks(vyrn.Acts->Eyes(), 0.5f);
     s.Wait(0.7f);
     s.Sound("destruction/fire-loop", 0.1f, 30, 1.5f, 1);  // the bench burns on

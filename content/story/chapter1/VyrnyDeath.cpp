@@ -142,7 +142,7 @@ void ItStaysUp(Screenplay& s, Ashes& ashes, Heard& air) {
           Frame(Fixed(On(12, 0, Rim + 9)), 25).Lens(35).From(97).Above(-13).Frame(0.5f, 0.5f).Stop(11).Pushes(0.05f));
     s.Wait(1.15f);
     s.Silence(air, 0.05f);
-    s.Sound("film/hiccup", 1.8f);
+    s.Sound("film/hiccup", 1.5f);
     s.Wait(1);
     ashes.Gather(0.7f);
     s.Sound("foe/blast-charge", 0.5f);
@@ -279,7 +279,7 @@ void SheHasSeenThisBefore(Screenplay& s, Role& mira, Thing& cone, float hits) {
     s.Wait(0.7f);
     mira.Shuts(100, 0.3f);
     s.Wait(0.7f);
-    s.Sound("film/hiccup", 1.8f);
+    s.Sound("film/hiccup", 1.5f);
     s.Wait(0.3f);
     mira.Shuts(0, 0.12f).Looks(Fixed(His + Up * 1.5f), 1, 0).Feels(Face({{BrowsUp, 70}, {Jaw, 5}}), 0.2f);
     s.Wait(0.6f);

@@ -161,7 +161,7 @@ void HeartsTwo(Screenplay& s, Role& vyrn, Role& olm, Thing& board) {
     s.Cut("he reads", OnHim(vyrn).From(124));
     olm.Lowers(Left, 0.5f).Lowers(Right, 0.6f);
     board.Go(s.Now, 0.7f, Carried(vyrn, {0.02f, 1.30f, 0.36f}, {-34, 180, 0}));
-    vyrn.Holds(Left, OnEdge(board, -1), 0.5f).Looks(board.Place({0, 0.05f, 0})).Feels(Earnest);
+    vyrn.Holds(Left, OnEdge(board, -1), 0.5f).Looks(board.Place({0, 0.05f, 0}), 0.5f, 0).Feels(Earnest);
     s.Wait(1.9f);
     const Vec3 line(0.02f, 0.018f, 0);
     board.Go(s.Now, 0.6f, Carried(vyrn, {0.04f, 1.34f, 0.50f}, {-16, 0, 0}));

@@ -4,6 +4,7 @@
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
 #include "content/story/chapter2/Vanilla.h"
+#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content {
 namespace {
@@ -26,6 +27,16 @@ Hold OnEdge(const Thing& board, float side) {
         return Grip{at.ToWorld({side * 0.108f, -0.04f, 0.01f}), at.Rotation * Vec3(-side * 0.5f, 0.75f, -0.1f),
                     at.Rotation * Vec3(-side * 0.4f, 0, -1), 0.35f};
     };
+}
+
+/// The same hour, and a face in the full sun isn't as red as the sky.
+std::shared_ptr<game::TavroSkyStaticPreset> SoftSunset() {
+    const auto sky = std::make_shared<game::TavroSkyStaticPreset>();
+    sky->Hour = 17.3f;
+    sky->OverrideLighting = true;
+    sky->AmbientColor = {0.22f, 0.23f, 0.34f};
+    sky->SunColor = {0.80f, 0.64f, 0.54f};
+    return sky;
 }
 
 void Write(Screenplay& s) {
@@ -77,6 +88,7 @@ void Write(Screenplay& s) {
     s.Wait(0.7f);
     vyrn.Says("heli-mid/doctor", "The doctor?");
     s.Wait(0.15f);
+    s.Sky(SoftSunset());
     s.Cut("the pilot is alone", Frame(pilot.Acts->Eyes(), 0.74f)
                                     .Lens(60)
                                     .From(278)
@@ -101,6 +113,7 @@ void Write(Screenplay& s) {
         return Pose{window + Vec3(-Behind, -1.8f, way), engine::FromEuler(6, North, 0)};
     };
     const auto olms = [=](float t) { return flies(t).ToWorld(DoctorSits); };
+    s.Sky("Sunset");
     s.Cut("behind him", Frame(his, 1.1f)
                             .Lens(35)
                             .From(88)

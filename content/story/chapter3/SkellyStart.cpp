@@ -159,7 +159,7 @@ void Write(Screenplay& s) {
     fear.Begins();
     infant.Adds(Hiccups());
     for (Heard* falls : {&sea, &splash, &rumble}) s.Silence(*falls, 0.05f);
-    s.Sound("film/great-hiccup");
+    s.Sound("film/great-hiccup", 0.75f);
     s.Sound("film/stillness", 0.5f, 8, 0.5f, 2);
     s.Wait(0.5f);
 

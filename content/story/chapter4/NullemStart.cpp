@@ -43,11 +43,11 @@ Point OnStone(Vec3 at) { return Fixed(engine::Pose{Stone, engine::FromEuler(0, L
 
 void SevenAndABlanket(Screenplay& s, Role& vyrn) {
     vyrn.Looks(Fixed(Beside(Hill, 90, 50, 18))).Feels(Curious, 0).Goes(Beside(Hill, GapLies, 33), GapLies, 0.9f);
-    s.Cut("seven of them", Frame(Fixed(Beside(Hill, GapLies, 28, 9)), 26)
+    s.Cut("seven of them", Frame(Fixed(Beside(Hill, GapLies, 12, 3)), 78)  // one has to see the gap
                                .Lens(21)
                                .From(GapLies - 8)
-                               .Above(-7)
-                               .Frame(0.5f, 0.5f)
+                               .Above(32)
+                               .Frame(0.5f, 0.42f)
                                .Stop(16)
                                .Pushes(0.05f));
     s.Wait(3.4f);
@@ -143,7 +143,7 @@ void TheEighthIsBack(Screenplay& s, Role& vyrn, Giant& golem, Heard& air) {
     s.Sound("foe/giant-step-1", 0.5f), s.Shakes("step of a giant");
     s.Wait(1.1f);
     s.Silence(air, 0.05f);
-    s.Sound("film/hiccup", 1.6f);
+    s.Sound("film/hiccup", 1.5f);
     s.Wait(0.8f);
     vyrn.Stands(0.9f).Looks(golem.Eyes(), 1, 0.8f).Lowers(Right).Feels(Wonder);
     golem.Looks(vyrn.Acts->Eyes(), 0.01f);

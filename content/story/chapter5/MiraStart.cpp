@@ -315,7 +315,6 @@ void Write(Screenplay& s) {
     SheCastsOff(s, vyrn, mira, rope);
     OneTooFew(s, vyrn, mira, first, second);
 
-    s.Again();
     first.Go(s.Now, 0, Carried(vyrn, {0.30f, 1.02f, 0.32f})),
         second.Go(s.Now, 0, Carried(vyrn, {-0.30f, 1.02f, 0.32f}));
     rope.Go(s.Now, 0, Lies(Bollard + Vec3(-0.7f, -0.05f, -1)));
@@ -323,6 +322,7 @@ void Write(Screenplay& s) {
     HeTakesAStep(s, fear, sea, junk, *rises, vyrn, mira);
     NotOneStep(s, vyrn, mira);
     LikeAKitchen(s, fear, junk, vyrn);
+    s.Again();
     SheGoes(s, boat, vyrn, mira);
     OnHisBoots(s, *rises, vyrn, mira);
     SideBySide(s, vyrn, mira, first, second);

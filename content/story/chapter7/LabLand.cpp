@@ -121,6 +121,7 @@ void BothArmsUp(Screenplay& s, Role& vyrn, const Role& olm, const Cones& cones) 
 }
 
 void HeCantFlyInThere(Screenplay& s, Role& vyrn, Role& olm, const Cones& cones) {
+    olm.Looks(vyrn, 0.5f, 0);  // his eyes do the rest, or one sees his hair
     s.Cut("she ran after him", OnTheDoctor(olm));
     olm.Says("lab-land/ran", "He ran in. She ran after him.");
     s.Wait(0.3f);
@@ -129,6 +130,7 @@ void HeCantFlyInThere(Screenplay& s, Role& vyrn, Role& olm, const Cones& cones) 
     s.Cut("why in there", OnHim(vyrn));
     vyrn.Says("lab-land/why", "Why in there?");
     s.Wait(0.35f);
+    olm.Looks(vyrn);
     s.Cut("you can't fly in there", OnTheDoctor(olm));
     olm.Says("lab-land/cant", "You can't fly in there.");
     s.Wait(0.2f);
@@ -210,8 +212,8 @@ void HeHasNoHandFree(Screenplay& s, Role& vyrn, Role& olm, const Cones& cones, T
 }
 
 void WhichOneIsMine(Screenplay& s, Role& vyrn, Role& olm, const Cones& cones) {
-    s.Cut("which one is mine", OnTheDoctor(olm).Frame(0.5f, 0.5f));
-    olm.Looks(cones.Second.Place({0, 0.14f, 0})).Feels(Lost, 0.3f);
+    s.Cut("which one is mine", OnTheDoctor(olm).Frame(0.5f, 0.52f));
+    olm.Looks(cones.Second.Place({0, 0.14f, 0}), 0.5f, 0).Feels(Lost, 0.3f);
     s.Wait(0.5f);
     olm.Looks(vyrn);
     olm.Says("lab-land/mine", "Which one is mine?");
@@ -245,6 +247,7 @@ void HeGoesIn(Screenplay& s, Role& vyrn, Role& olm) {
     s.Wait(2.2f);  // there he stands, with three of them
     s.Always([goesIn = s.Now](float t) { ShowBlackness(t >= goesIn); });
     s.AtEnd([] { ShowBlackness(true); });
+    if (const auto light = laboratory::Wing::Latest.Lighting) s.Sky(light);  // the game has it so in there
     s.Cut("inside", Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
     vyrn.Moves(inside, East, 0.001f);
     s.Wait(0.01f);

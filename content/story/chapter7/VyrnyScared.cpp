@@ -461,7 +461,7 @@ void TheHelmetIsHisNow(Screenplay& s, const Role& vyrn, Role& vyrny, Thing& helm
 /// It gathers, and lets go of the edge, and hangs. And falls.
 void OneDrop(Screenplay& s, Role& vyrny, Thing& cone) {
     vyrny.Lowers(Right, 0.01f);
-    cone.Go(s.Now, 0.01f, BeforeFace(vyrny, 0.214f, 0.076f));
+    cone.Go(s.Now, 0.01f, BeforeFace(vyrny, 0.232f, 0.125f));  // his face would hide it
     const Ref<SceneObject> vanilla = cast::Drop(s);
     const Point edge = cone.Place({0, 0.108f, 0.0375f});
     vyrny.Looks(edge, 1, 0.2f);

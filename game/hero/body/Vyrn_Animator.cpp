@@ -5,10 +5,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -33,11 +35,11 @@ void Vyrn_Animator::OnStarted() {
 
 void Vyrn_Animator::OnEnabled() {
     _animator = Object()->Get<Animator>();
-    if (_animator) _animator->OnGoals.Add(this, &Vyrn_Animator::RaiseBody);
+    if (_animator) _animator->OnGoals.Add(this, &Vyrn_Animator::PlaceBody);
 }
 
 void Vyrn_Animator::OnDisabled() {
-    if (_animator) _animator->OnGoals.Remove(this, &Vyrn_Animator::RaiseBody);
+    if (_animator) _animator->OnGoals.Remove(this, &Vyrn_Animator::PlaceBody);
 }
 
 void Vyrn_Animator::UpdateMe() {
@@ -57,7 +59,26 @@ void Vyrn_Animator::LateUpdateMe() {
     RootYOffsetModifier.Update(Time::Delta());
 }
 
-void Vyrn_Animator::RaiseBody(BodyGoals& goals) { goals.Height += RootYOffsetModifier.TotalValue; }
+void Vyrn_Animator::PlaceBody(BodyGoals& goals) {
+    goals.Height += RootYOffsetModifier.TotalValue;
+    if (_state && _state->isAttacking && !_state->cutsceneMode) _hips->SetPosition(_hips->Position() + BackFromWall());
+}
+
+/// With a blow he throws himself ahead of where he stands, but not into a wall.
+Vec3 Vyrn_Animator::BackFromWall() const {
+    constexpr float Body = 0.3f, Steep = 0.5f;  // metres; height of a wall's normal at most
+    const Vec3 stands = _controller->Object()->Position();
+    Vec3 back(0);
+    for (const HumanBone bone : {HumanBone::Head, HumanBone::Hips}) {
+        const Vec3 place = _animator->Bone(bone)->Position() + back, from = SetY(stands, place.y), way = place - from;
+        const float length = glm::length(way);
+        if (length < Body) continue;
+        const engine::Hit wall =
+            Physics::CastSphere(from, Body, way, length, GlobalAssets::GroundMask, Triggers::Ignored);
+        if (wall && std::abs(wall.Normal.y) < Steep) back += way * (wall.Distance / length - 1);
+    }
+    return back;
+}
 
 // ---- what his clips do ----
 

@@ -58,7 +58,8 @@ private:
     void UpdateMe() override;
     void LateUpdateMe() override;
 
-    void RaiseBody(BodyGoals& goals);
+    void PlaceBody(BodyGoals& goals);
+    Vec3 BackFromWall() const;
     void MakeSonicEffects(bool boom);
     void HideAroundCamera();
     bool HoldsCamera() const;

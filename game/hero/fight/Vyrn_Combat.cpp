@@ -208,13 +208,16 @@ void Vyrn_Combat::TryMoveToTarget(bool charged) {
         _hero->state->LastCombatTarget = _aim = target;
         return;
     }
-    const Vec3 here = _transform->Position();
+    const Vec3 here = _transform->Position(), way = _hero->DirectionalInput(_hero->Input->LStick(), true);
     _aim = nullptr;
     _hero->Locomotion.RotateForwardToCamera(0);
+    if (way != Vec3(0)) _hero->SetRotationForced(LookRotation(way));
     if (const Ref<VyrnCombatTarget> foe = IsBeforeWall(*_transform) ? NearestFoe(_found, here) : nullptr)
         _hero->SetRotationForced(LookRotation(X0Z(foe->Object()->Position() - here)));
-    if (charged || !std::exchange(_hasStepped, true))  // else he would slide down the street
-        _hero->AddForce(_transform->Forward() * (charged ? ChargedStepAhead : StepAhead));
+    if (charged)
+        _hero->AddForce(_transform->Forward() * ChargedStepAhead);
+    else if (!std::exchange(_hasStepped, true) || way != Vec3(0))  // who only clicks doesn't slide down the street
+        _hero->AddForceAbs(_transform->Forward() * StepAhead);
 }
 
 void Vyrn_Combat::MoveToTarget(Ref<VyrnCombatTarget> target, float speed, float timeoutSeconds) {
@@ -326,12 +329,15 @@ bool Vyrn_Combat::StrikeWhatIsInReach(float damage) {
     return !vehicles.empty() || !targets.empty();
 }
 
-/// A stone on which he stands lies below his fists.
+/// A stone on which he stands lies below his fists. In a heap it need not be the one that he means.
 Ref<Collider> Vyrn_Combat::AimUnderfoot() const {
     constexpr float Feet = 1.2f;  // metres below his middle
-    const Hit floor = _aim ? Physics::CastRay(_transform->Position(), -Up, Feet, m_LayerMask) : Hit();
+    if (!_aim || _aim->Priority < 0) return nullptr;
+    const float broad = _hero->CapsuleController->Radius();
+    const Hit floor = Physics::CastSphere(_transform->Position(), broad, -Up, Feet - broad, m_LayerMask);
     Ref<VyrnCombatTarget> target;
-    return floor && VyrnCombatTarget::TryGetTarget(floor.Collider, target) && target == _aim ? floor.Collider : nullptr;
+    const bool isTarget = floor && VyrnCombatTarget::TryGetTarget(floor.Collider, target) && target->Priority >= 0;
+    return isTarget ? floor.Collider : nullptr;
 }
 
 bool Vyrn_Combat::StrikeWall() {

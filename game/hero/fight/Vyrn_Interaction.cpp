@@ -46,12 +46,15 @@ void Vyrn_Interaction::UpdateState(VyrnState::State now) {
 /// In flight nothing in the street holds him up, so all of it breaks: from the leap on, and however fast he is.
 void Vyrn_Interaction::BreakThingsPassed() {
     constexpr float Body = 0.6f, Ahead = 1, Farthest = 15;  // metres; beyond, he was put there
+    constexpr LayerMask Things = 1u << Layers::Prop | 1u << Layers::Default;
     const Vec3 made = _transform->Position() - _wasAt;
     const float length = glm::length(made);
     if (length < 0.01f || length > Farthest) return;
-    Physics::CastSphere(_passed, _wasAt, Body, made, length + Ahead, 1u << Layers::Prop, Triggers::Ignored);
+    // As far as the next frame takes him: a car must be gone before he gets there.
+    Physics::CastSphere(_passed, _wasAt, Body, made, 2 * length + Ahead, Things, Triggers::Ignored);
     for (const Hit& thing : _passed)
-        if (thing.Object) EnvironmentDamage(thing, false);
+        if (thing.Object && (thing.Object->Layer() == Layers::Prop || std::abs(thing.Normal.y) < Steep))
+            EnvironmentDamage(thing, false);  // but he lands on the roof of a car
 }
 
 void Vyrn_Interaction::FrontSurfaceCheck() {
@@ -67,10 +70,10 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     }
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
-    if (Time::Now() < _alongWallUntil && glm::dot(hit.Normal, _wallNormal) > SameWall)
-        _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
-    else
-        DoWallHit(hit, true);
+    const bool isSameSide = glm::dot(hit.Normal, _wallNormal) > SameWall;
+    if (Time::Now() > _alongWallUntil || (!isSameSide && hit.Object != _wall)) return DoWallHit(hit, true);
+    _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
+    if (!isSameSide) _wallNormal = hit.Normal;
 }
 
 /// In a corner, say between a pier and an awning, he may meet each wall too aslant to break it, and yet get nowhere.
@@ -98,20 +101,22 @@ std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) c
     if (!state.isFlightClipAbs || state.isInsideBuilding() || speed < Slow) return {};  // who brakes opens nothing
     Hit hit = Physics::CastSphere(_transform->Position(), FrontSurfaceCheckRadius, _transform->Forward(),
                                   speed * seconds, FlightCheckMask);
-    const float away = hit.Distance;
+    const Hit met = hit;
     MeetWallBehindCrown(hit);
     if (!hit || std::abs(hit.Normal.y) >= Steep || IsTooOblique(hit.Normal, HeadOn)) return {};
-    const Ref<SingleBuilding> building = hit.Object->Get<SingleBuilding>();
-    const bool opens = hit.Object->Tag() == GameConstants::BUILDING_TAG && building && !building->isDestroyed();
-    if (!opens && !IsGroundLike(*hit.Collider)) return {};
-    return Wall{hit.Point, hit.Normal, away / speed, opens};
+    const bool isHouse = hit.Object->Tag() == GameConstants::BUILDING_TAG;
+    if (!isHouse && !IsGroundLike(*hit.Collider)) return {};
+    const Ref<SingleBuilding> building = isHouse ? hit.Object->Get<SingleBuilding>() : nullptr;
+    return Wall{met.Point, hit.Normal, met.Distance / speed, building && building->Opens(hit.Point, hit.Normal)};
 }
 
-/// Piers, balconies and awnings give way with the wall that they stand before; the rest of a crown holds like a wall.
+/// Piers, balconies and awnings give way with the wall that they stand before, the last storey with the row below it;
+/// the rest of a crown holds like a wall.
 void Vyrn_Interaction::MeetWallBehindCrown(Hit& hit) const {
     const Ref<SingleBuilding> building = hit ? hit.Object->InParents<SingleBuilding>() : nullptr;
     if (!building || !building->Crown || hit.Collider != building->Crown) return;
-    building->FindWallBehind(_transform->Forward(), hit.Point, hit.Normal);
+    const Vec3 way = _transform->Forward();
+    if (!building->FindWallBehind(way, hit.Point, hit.Normal)) building->FindRowBelow(way, hit.Point, hit.Normal);
     hit.Object = building->Object();
 }
 
@@ -186,6 +191,7 @@ void Vyrn_Interaction::DoWallHit(const Hit& hit, bool crack) {
     _lockUntil = Time::Now() + AfterSlam;
     _alongWallUntil = Time::Now() + KeepsAlong;
     _wallNormal = hit.Normal;
+    _wall = hit.Object;
     _hero->SetRotationForced(LookRotation(X0Z_Normalize(-hit.Normal)));
     _hero->AnimatedBody->CrossFade(AnimHashes::WallHit, 0.1f, AnimatorLayers::Air);
     GameManager::CrackGround(hit, crack);

@@ -44,7 +44,8 @@ private:
 
     double _lockUntil = 0;       // game time; until then he meets nothing, and opens no wall
     double _alongWallUntil = 0;  // game time
-    Vec3 _wallNormal{0};         // of the last one that held
+    Vec3 _wallNormal{0};         // of the last one that held,
+    Ref<SceneObject> _wall;      // and whose it is: a round trunk has many sides
     Vec3 _wasAt{0};              // in the last frame
     float _stuckFor = 0;         // seconds
     std::vector<Hit> _passed;

@@ -32,7 +32,8 @@
 
 namespace game {
 
-static constexpr float Wreck = 9999;  // damage that nothing survives
+static constexpr float Wreck = 9999;       // damage that nothing survives
+static constexpr double LeavesPeople = 1;  // seconds: who presses once more as he sets her down doesn't mean her neck
 
 void Vyrn_Lift::Prepare() {
     _population = CityAliveManager::Instance();
@@ -141,6 +142,7 @@ void Vyrn_Lift::UpdateTargeting() {
     HideMarkers();
     if (HoldsSomething()) {
         _wasLifting = true;
+        if (CurrentLiftingPed) _leavesPeopleUntil = Time::Now() + LeavesPeople;
         UpdateCarrying(isPressed);
         return;
     }
@@ -178,7 +180,7 @@ Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool 
                 !spawner.IsNearFilterSkipped(spawn))
                 consider(spawn, kind);
     };
-    considerAll(_population->PedestrianSpawner, Somebody);
+    if (Time::Now() > _leavesPeopleUntil) considerAll(_population->PedestrianSpawner, Somebody);
     considerAll(_population->TrafficSpawner, Vehicle);
     Physics::OverlapSphere(_found, here, PostReach, 1u << Layers::Prop);
     for (const Ref<Collider>& collider : _found)

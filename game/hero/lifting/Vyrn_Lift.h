@@ -132,6 +132,7 @@ private:
     bool _gentleHold = false, _threatens = false, _isDeedButton = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;
+    double _leavesPeopleUntil = 0;  // game time; he has just set somebody down
 
     RoutineHandle _deed;  // what his hands do: they lift, let go, hug
 

@@ -92,7 +92,7 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
     const float tilt = std::min(glm::length(stick), 1.f);
     Wish wish{.Way = _hero->DirectionalInput(stick, true), .Moves = tilt > LeastTilt};
     wish.Runs = tilt > RunningTilt && !Input::IsHeld(Controls::Walk);
-    if (wish.Runs && state.isLocomotionClip && state.isGrounded) {
+    if (wish.Runs && state.isLocomotionClip && state.isGrounded && !state.isAttacking) {
         _sprintTime += Time::Delta();
         return wish;
     }
@@ -120,8 +120,7 @@ bool Vyrn_Locomotion::IsBusy() const {
 
 bool Vyrn_Locomotion::WantsToHover() const {
     const VyrnState& state = *_hero->state;
-    const bool mayFly = _hero->Input->BoostAvailable();
-    return (_hero->Input->Hover() && mayFly && !state.isNulliteState) || state.isInsideBuilding() || state.isWater;
+    return (_hero->Input->Hover() && !state.isNulliteState) || state.isInsideBuilding() || state.isWater;
 }
 
 void Vyrn_Locomotion::TakeOffToHover() {

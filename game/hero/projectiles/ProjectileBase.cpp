@@ -2,7 +2,6 @@
 
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/particles/ParticleSystem.h"
 #include "engine/scene/Application.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/VyrnController.h"
@@ -52,25 +51,6 @@ void ProjectileBase::OnLaserHit(int damage) {
     if (*_destroyed || Application::IsQuitting()) return;
     OnLaserHitAction(damage);
     ExecuteDestruction();
-}
-
-void ProjectileBase::Hold() {
-    _timeout.Stop();
-    SetEnabled(false);
-    for (const Ref<ParticleSystem>& trail : Object()->InChildren<ParticleSystem>()) trail->Stop();
-}
-
-void ProjectileBase::Return(const Pose& from, Ref<Transform> target, float speed) {
-    constexpr float Turns = 360;  // degrees a second
-    _timeout.Stop();
-    _timeout = After(double(Timeout), {this, &ProjectileBase::ExecuteDestruction});
-    Object()->SetPose(from);
-    Target = target;
-    Speed = speed;
-    AngularSpeed = Turns;
-    m_LayerMask = LayerSelector("Laser");
-    SetEnabled(true);
-    for (const Ref<ParticleSystem>& trail : Object()->InChildren<ParticleSystem>()) trail->Play();
 }
 
 std::string_view ProjectileBase::DamageLookupValue() const {

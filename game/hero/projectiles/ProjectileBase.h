@@ -27,9 +27,6 @@ public:
     virtual void ExecuteDestruction();    ///< With what one sees of it.
     virtual void OnLaserHit(int damage);  ///< His beam meets it.
     void Destroy();                       ///< Without.
-    void Hold();                          ///< It rests, in somebody's hand.
-    /// It flies on from there, and hits anything but the hero.
-    void Return(const Pose& from, Ref<Transform> target, float speed);
     std::string_view DamageLookupValue() const;
 
 protected:

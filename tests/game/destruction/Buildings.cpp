@@ -124,6 +124,14 @@ TEST_F(Buildings, WhatStandsBeforeAHoleOpensWithIt) {
     EXPECT_FALSE(house->FindWallBehind(Right, point = {3, 20, -13}, normal));    // a balcony, met along the front
     EXPECT_FALSE(house->FindWallBehind(Forward, point = {3, 34, -12}, normal));  // a spire
 
+    EXPECT_TRUE(house->FindRowBelow(Forward, point = {3, 34, -9}, normal));  // the last storey, a little set back
+    EXPECT_TRUE(house->Opens(point, normal));
+    EXPECT_NEAR(point.z, -12, 1e-3f);
+    for (const Vec3 tower : {Vec3(3, 40, -9), Vec3(3, 34, 0)}) {  // high above its cells; in the middle of its roof
+        EXPECT_FALSE(house->FindRowBelow(Forward, point = tower, normal));
+        EXPECT_FALSE(house->Opens(tower, -Forward));
+    }
+
     ASSERT_TRUE(house->MakeHole({1, 4, -12}, -Forward, true));
     EXPECT_NEAR(met(3, 2), 11.75f, 1e-3f);
     EXPECT_NEAR(met(-3, 7), 11.75f, 1e-3f);

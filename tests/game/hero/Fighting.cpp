@@ -156,6 +156,14 @@ TEST_F(Fighting, TakesOneStepForAChainOfBlowsIntoTheAir) {
     Run(1);
     EXPECT_NEAR(Place().x - from.x, 3.3f, 1);
     EXPECT_NEAR(Place().z, from.z, 0.3f);
+
+    Hold(Button::MoveY, 1);  // who steers gets on
+    const Vec3 then = Place();
+    for (int blow = 0; blow < 6; ++blow) {
+        Tap(Button::Attack);
+        Run(0.35f);
+    }
+    EXPECT_GT(Place().x - then.x, 8);
 }
 
 TEST_F(Fighting, TakesWhatIsNearestAndMarked) {

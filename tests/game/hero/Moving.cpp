@@ -1,4 +1,6 @@
 // How fast the hero is, how he stops and how he lands.
+#include "content/traffic/Traffic.h"
+#include "engine/render/MeshData.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/scenery/MovablePlatform.h"
 #include "game/hero/body/VyrnLerpPose.h"
@@ -190,6 +192,52 @@ TEST_F(Moving, AWallEndsHisFlight) {
     const Vec3 there = Place();
     Run(0.5f);
     EXPECT_NEAR(Place().z, there.z, 0.1f);
+}
+
+TEST_F(Moving, FliesThroughWhateverDrives) {
+    constexpr float Apart = 45;
+    std::vector<Ref<SceneObject>> vehicles;
+    for (const char* design : {"sedan", "van", "bus", "lorry"})
+        vehicles.push_back(Instantiate(content::RoadVehicle(design),
+                                       {{0, 0, Apart * float(vehicles.size() + 1)}, FromEuler(0, 0, 0)}));
+    FlyAt(60, 0);
+    Hero->SetPositionForced({0.3f, 1.4f, 0});
+    float slowest = Speed();
+    while (Place().z < Apart * float(vehicles.size() + 1)) {
+        Run(1 / 60.f);
+        slowest = std::min(slowest, Speed());
+        if (slowest < 1) break;
+    }
+    EXPECT_GT(slowest, 50);
+    for (const Ref<SceneObject>& vehicle : vehicles) EXPECT_FALSE(vehicle);
+    Run(0.1f);
+}
+
+/// The great tree: many flat sides, none of which he meets as he met the last one.
+TEST_F(Moving, SlamsOnceIntoARoundTrunk) {
+    const Ref<SceneObject> trunk = NewObject("trunk");
+    trunk->SetPosition({0, 30, 140});
+    trunk->SetTag(GameConstants::TERRAIN_TAG);
+    trunk->SetLayer(Layers::Ground);
+    const auto bark = std::make_shared<MeshData>();
+    for (int side = 0; side < 8; ++side) {
+        const Vec3 a = FromEuler(0, 45 * float(side), 0) * Vec3(0, 30, 10), b = FromEuler(0, 45, 0) * a, high(0, 60, 0);
+        for (const Vec3& corner : {a - high, a, b, b - high}) bark->Positions.push_back(corner);
+        for (const uint32_t corner : {0u, 2u, 1u, 0u, 3u, 2u}) bark->Corners.push_back(uint32_t(4 * side) + corner);
+    }
+    trunk->Add<MeshCollider>()->SetMesh(bark);
+    FlyAt(20, 0);
+    Hero->SetPositionForced({-3, 20, 100});
+    int slams = 0;
+    bool hangs = false;
+    for (int i = 0; i < 300 && Place().z < 165; ++i) {
+        Run(1 / 60.f);
+        slams += Self->isWallHitClipAbs && !hangs;
+        hangs = Self->isWallHitClipAbs;
+    }
+    EXPECT_EQ(slams, 1);
+    EXPECT_GT(Place().z, 150);
+    DestroyNow(trunk);
 }
 
 TEST_F(Moving, FliesOverACornerThatHoldsHim) {

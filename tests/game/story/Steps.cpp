@@ -118,6 +118,9 @@ TEST_F(Story, WhoHasLostAFightNeedNotCrossTheCityForItAgain) {
     It->BeginsAgainHere();
     Begin();
     EXPECT_TRUE(It->TriesAgain());
+    ProgressStore::SetMainQuest(0, 1, 1, 0);
+    EXPECT_FALSE(It->TriesAgain()) << "he hears the chapter from elsewhere";
+    ProgressStore::SetMainQuest(0, 1, 0, 0);
     It->StartChapter();
     It->Bell();
     RunFrames(2);
