@@ -322,10 +322,10 @@ void AIVehicleController::Honk(float delay, bool loop) {
     StartRoutine(hornRoutine, HonkRoutine(delay, loop));
 }
 
+/// Each time he waits longer: it didn't help.
 Routine AIVehicleController::HonkRoutine(float delay, bool loop) {
     constexpr float Volume = 0.35f, Near = 5, Far = 30;
-    constexpr float Resigns = 1.4f;  // each time he waits longer
-    for (float patience = 1;; patience *= Resigns) {
+    for (float tries = 1;; ++tries) {
         co_await Seconds(delay);
         if (!obstacleDetected || isReversing || *controlLost) co_return;
         if (hornSource) {
@@ -340,7 +340,7 @@ Routine AIVehicleController::HonkRoutine(float delay, bool loop) {
             hornSource->DopplerLevel = 0.1f;
         }
         if (!loop) co_return;
-        delay = patience * Random::Range(1.f, 3.f);
+        delay = tries * Random::Range(1.f, 3.f);
     }
 }
 
