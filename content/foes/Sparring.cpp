@@ -20,6 +20,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/hero/prompts/QTE_Click.h"
 #include "game/view/CamControl.h"
 
 #include <limits>
@@ -151,7 +152,9 @@ private:
         _health = state.Health;
         if (OnlyStands) return;
         _hands = {.Laser = _hands.Laser};
-        if (state.isNulliteState)
+        if (const auto ring = Scene::First<game::QTE_Click>())
+            ring->IsMoment() ? Tap() : void();
+        else if (state.isNulliteState)
             Tap();
         else if (!Dodge())
             Attack();
