@@ -2,7 +2,6 @@
 #include "engine/platform/Preferences.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
-#include "game/foundation/assets/LayerDatabase.h"
 #include "tests/Journal.h"
 #include "tests/Victim.h"
 
@@ -21,7 +20,6 @@ struct Starter : testing::EmptyTestEventListener {
         engine::Time::Scale = 1;
         Journal.clear();
         engine::Application::Begin();
-        game::LayerDatabase::Initialize();  // as the game does: who looks for a mask too early never finds it
     }
 };
 

@@ -89,7 +89,7 @@ Ref<SceneObject> PutArenaEntrance(const Ref<SceneObject>& parent) {
     zone->SetTrigger(true);
     zone->SetRadius(Radius);
     entrance->Add<game::PhysicsTriggerEvent>();
-    PutOnMap(entrance, "bat");
+    PutPlaceOnMap(entrance, "bat");
     entrance->Add<Flock>();
 
     const Ref<SceneObject> rings = NewObject("Rings", entrance);

@@ -100,9 +100,10 @@ Routine Strain::BurstWindows(Ref<SingleBuilding> building) {
 Routine Strain::Crumble(Ref<SingleBuilding> building) {
     constexpr float SeenWithin = 500, Lasts = 5.5f;  // metres, seconds
     constexpr double RestsAfter = 16;                // seconds, the more the worse it is
+    constexpr double Holds = 60;                     // seconds: then the one that he hurt last has settled, too
     const float strain = building->Strain();
-    const double until = Time::Now() + RestsAfter * double(strain);
-    const auto rests = [&] { return strain < OneMore || building != _hurtLast; };
+    const double begun = Time::Now(), until = begun + RestsAfter * double(strain);
+    const auto rests = [&] { return strain < OneMore || building != _hurtLast || Time::Now() > begun + Holds; };
     for (int i = 1; !rests() || Time::Now() < until; ++i) {
         co_await Seconds(Random::Range(0.12f, 0.3f) / strain);
         if (!building || building->isDestroyed() || building->Strain() != strain) co_return;

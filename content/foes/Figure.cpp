@@ -1,11 +1,12 @@
 #include "content/foes/Figure.h"
 
-#include "content/foes/Sparring.h"
+#include "content/players/Sparring.h"
 #include "engine/core/Log.h"
 #include "engine/input/Script.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Watch.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/Swarm.h"
 #include "game/foundation/assets/SelectorSpawner.h"
@@ -104,6 +105,10 @@ Callable::Callable(const char* name, game::PrefabSelector foe, float away, float
 
 Ref<SceneObject> Callable::Call() const {
     game::VyrnState::Instance()->CanBePursuit = false;  // it isn't his doing
+    Watch::Add(Name, this, [this] {
+        const auto targets = _last ? TargetsOf(*_last) : std::vector<Ref<game::VyrnCombatTarget>>();
+        return std::ranges::any_of(targets, [](const auto& target) { return target->Health > 0; }) ? "fights" : "fell";
+    });
     return _last = _comes();
 }
 

@@ -15,7 +15,6 @@ engine::Routine Build(Vec3 place) {
     AddSky();
     const Ref<game::VyrnController> hero = AddHero(place);
     AddCamera(hero);
-    engine::Watch::Add("speed", &*hero, [hero] { return hero->Speed(); });
     engine::Watch::Add("wind", &*hero, [] {
         const Ref<game::Vyrn_SFX> sounds = game::Vyrn_SFX::Instance();
         return sounds ? sounds->Wind.Source()->Volume : 0;

@@ -4,7 +4,6 @@
 #include "content/scenes/game/GameScene.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
-#include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
@@ -25,7 +24,6 @@ private:
     engine::Routine Commit() {
         constexpr float Peace = 14, Pause = 0.8f;  // seconds
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
-        engine::Watch::Add("heat", this, [city] { return city->Pursuit.HeatLevel; });
         co_await engine::Seconds(Peace);
         for (int crimes = 1; city->Pursuit.HeatLevel < Until; ++crimes) {
             const Ref<SceneObject> victim = city->PedestrianSpawner.GetNearestSpawn();

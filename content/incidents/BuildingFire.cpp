@@ -164,7 +164,7 @@ Ref<SceneObject> MakeBuildingFire() {
     roar->Positional = true;
     roar->MaxDistance = 260;
 
-    PutOnMap(object, "fire");
+    PutCallOnMap(object, "fire");
     quest->screenMarker = object->Add<game::ScreenMarker>();
     quest->screenMarker->Settings = MarkerWith("fire");
     return object;

@@ -64,7 +64,7 @@ Ref<game::ScreenMarker> AddMarker(const Ref<SceneObject>& quest, const char* nam
     const Ref<SceneObject> object = NewObject(name, quest);
     const auto marker = object->Add<game::ScreenMarker>();
     marker->Settings = MarkerWith(icon);
-    PutOnMap(object, icon);
+    PutCallOnMap(object, icon);
     return marker;
 }
 

@@ -257,7 +257,7 @@ Ref<SceneObject> MakeRobbery(const Places& places) {
     const Ref<SceneObject> there = NewObject("where it is", object), back = NewObject("way back", object);
     for (const Ref<SceneObject>& marker : {there, back}) {
         marker->SetActive(false);
-        PutOnMap(marker, "mask", Magenta);
+        PutCallOnMap(marker, "mask", Magenta);
         const auto onScreen = marker->Add<game::ScreenMarker>();
         onScreen->Settings = MarkerWith("mask", Magenta);
         onScreen->SetTarget(marker, Up * 3.f);

@@ -68,7 +68,7 @@ void AddBeacons(SceneObject& parent) {
     };
     for (const Beacon& beacon : Beacons) {
         const Place& place = *FindPlace(beacon.Place);
-        AddBeacon(place.At + engine::AngleAxis(place.Turn, engine::Up) * beacon.Lamp, parent);
+        AddBlinker(place.At + engine::AngleAxis(place.Turn, engine::Up) * beacon.Lamp, parent);
     }
 }
 

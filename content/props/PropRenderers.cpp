@@ -45,6 +45,9 @@ Solidity SolidityOf(StaticRendererType kind) {
     }
 }
 
+/// Where there are many of a kind, more detail shows them only a little farther away: a batch takes no more.
+float CalmOf(StaticRendererType kind) { return kind == Tree ? 3.f : kind == Container ? 1.f : 0.f; }
+
 /// A crown stops nobody, but leaves whirl up when he flies through it.
 void AddLeaves(const engine::Ref<engine::SceneObject>& tree) {
     const auto crown = engine::NewObject("crown", tree);
@@ -112,8 +115,7 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
         const auto renderer = engine::NewObject(design.Name, &parent)->Add<StaticGenericRenderer>();
         renderer->lODType = StaticLODType(design.Levels - 1);
         renderer->ditherFade = true;
-        // More detail shows trees only a little farther away, or there would be more than a batch takes.
-        renderer->biasOffset = kind == Tree ? 2.f : 0.f;
+        renderer->biasOffset = CalmOf(kind);
         const float ends[] = {design.Middle, design.Far, design.End};
         for (int level = 0; level < design.Levels; ++level) {
             StaticGenericRenderer::Form& form = renderer->Forms[size_t(level)];

@@ -19,7 +19,7 @@ constexpr PropDesign Designs[] = {
     // kind                  name                        build                levels middle far end shadows
     {Tree,                    "tree",                     props::Tree,              3,    60, 200, 430, true},
     {Bush,                    "bush",                     props::Bush,              3,    50, 150, 260, false},
-    {Pole,                    "pole",                     props::Pole,              2,    60, 400, 400, true},
+    {Pole,                    "pole",                     props::Pole,              3,    60, 200, 400, true},
     {Billboard,               "billboard",                props::Billboard,         3,    90, 300, 600, true},
     {Fence,                   "fence",                    props::Fence,             3,    40, 120, 260, true},
     {RoofVent,                "roof vent",                props::RoofVent,          3,    50, 150, 240, false},

@@ -7,7 +7,7 @@ using namespace modelling;
 using namespace modelling::ink;
 
 void Pole(Model& t) {
-    const int sides = t.IsNear() ? 6 : 4;
+    const int sides = t.IsNear() ? 6 : t.IsFar() ? 3 : 4;
     if (t.IsNear())
         t.Piece("stays foot", Lathe({{0.24f, 0}, {0.24f, 0.12f}, {0.15f, 0.32f}, {0.12f, 0.9f}}, sides, Iron));
     t.Piece("shaft", Tube({{0, t.IsNear() ? 0.9f : 0, 0}, {0, 6.2f, 0}, {0.35f, 6.95f, 0}, {1.1f, 7.2f, 0}},
@@ -26,7 +26,7 @@ void Pole(Model& t) {
                 Sheet({{0.14f, 5.6f, 0}, {0.86f, 5.6f, 0}, {0.86f, 4, 0}, {0.50f, 3.75f, 0}, {0.14f, 4, 0}}, Teal) +
                     Bar({0, 5.62f, 0}, {0.9f, 5.62f, 0}, 0.025f, Iron));
     t.Begin("beam", {1.6f, 7.1f, 0});
-    t += Lathe({{3.6f, 0.05f}, {0.30f, 7.1f}}, 8, Beam).At(1.6f, 0, 0);
+    t += Lathe({{3.6f, 0.05f}, {0.30f, 7.1f}}, t.IsFar() ? 5 : 8, Beam).At(1.6f, 0, 0);
 }
 
 void Bench(Model& t) {

@@ -205,7 +205,7 @@ Ref<SceneObject> MakeEntrance() {
     zone->SetTrigger(true);
     zone->SetRadius(3.5f);
     entrance->Add<game::PhysicsTriggerEvent>();
-    PutOnMap(entrance, "flag");
+    PutPlaceOnMap(entrance, "flag");
     const Ref<SceneObject> rings = NewObject("Rings", entrance);
     PutLightRing(rings, 4, 0.8f, Gold);
     PutLightRing(NewObject("Inner", rings), 3.2f, 0.25f, Glove);

@@ -47,6 +47,13 @@ void AddMoon(inout vec3 color, vec3 direction) {
 }
 
 #ifdef SPACE
+/// Shapes that have smaller ones at their edges, and those again: one comes as close as two kilometres.
+float Shapes(vec2 at, float ragged) {
+    vec2 turned = mat2(.8, .6, -.6, .8) * at, again = mat2(.31, -.95, .95, .31) * at;       // or one would see the picture repeat
+    return texture(CloudNoise, at).x + ragged * (texture(CloudNoise, turned * 5.3).x + .6 * texture(CloudNoise, again * 19.7).x +
+                                                 .3 * texture(CloudNoise, turned * 71.).x - .95);
+}
+
 /// Seas, land and clouds of a ball below the camera.
 vec3 Earth(vec3 direction, vec3 sky) {
     float above = 1. / clamp(.5 * EarthSize, .05, .999), along = above * direction.y;
@@ -56,9 +63,9 @@ vec3 Earth(vec3 direction, vec3 sky) {
     if (inside < 0. || along > 0.) return sky + glow * (1. - Air);
     vec3 at = vec3(0, above, 0) + direction * (-along - sqrt(inside));
     vec2 map = at.xz * 1.1 + vec2(.13, .31);
-    float land = smoothstep(.52, .56, texture(CloudNoise, map * .6).x), clouds = smoothstep(.52, .78, texture(CloudNoise, map * 1.9 + Time * .0004).x);
+    float land = smoothstep(.52, .55, Shapes(map * .6, .3)), clouds = smoothstep(.54, .70, Shapes(map * 1.9 + Time * .0004, .5));
     float day = smoothstep(-.12, .25, dot(at, ToSun.xyz));
-    vec3 ground = mix(vec3(.012, .085, .24), mix(vec3(.09, .20, .07), vec3(.36, .30, .20), texture(CloudNoise, map * 2.7).y), land);
+    vec3 ground = mix(vec3(.012, .085, .24), mix(vec3(.09, .20, .07), vec3(.36, .30, .20), smoothstep(.35, .65, Shapes(map.yx * 2.7, .5))), land);
     ground = mix(ground, vec3(.80, .84, .90), clouds * .8) * (.015 + .9 * day);
     ground += vec3(1., .62, .26) * (step(.965, Hash(floor(map * 1900.))) * land * (1. - day) * (1. - clouds) * .5);
     float grazing = 1. - abs(dot(at, direction));

@@ -2,15 +2,17 @@
 #queue Transparent +90
 #state blend premultiplied cull none depth ignore
 #include "Mesh.glsl"
-#property float Expansion = 10                  // metres
+#property float Expansion = 10                  // metres, seen from a kilometre: signs grow with the distance, too
 #property float Speed = 1                       // rings a second
+#property float MapTime = 0                     // real seconds: the map goes on while the game is paused
 #property vec4 SignColor = 1 .761 .239 1
 #vertex
 out vec3 At;                                    // -1..1; how far it has run
 void main() {
-    float way = fract(Time * Speed);
+    float way = fract(MapTime * Speed);
     At = vec3(Uv * 2. - 1., way);
-    gl_Position = ToClip * vec4(ToWorld(Position * Expansion * (.2 + .8 * way)), 1);
+    float size = Expansion * distance(ToWorld(vec3(0)), Eye.xyz) * .001;
+    gl_Position = ToClip * vec4(ToWorld(Position * size * (.2 + .8 * way)), 1);
 }
 #fragment
 in vec3 At;

@@ -48,10 +48,11 @@ std::shared_ptr<game::TavroFogPreset> ClearAir() {
     return fog;
 }
 
-/// Hides the ground while the city goes, and is the blue edge of the earth from above.
+/// Hides the ground while the city goes, and is the blue edge of the earth from above. What flies up there stays clear.
 std::shared_ptr<game::TavroFogPreset> EdgeOfTheAir() {
     const auto fog = std::make_shared<game::TavroFogPreset>();
     fog->Name = "edge of the air";
+    fog->data.fogDistanceStart = 1300;
     fog->data.fogDistanceEnd = SpaceBegins - 150;
     fog->data.fogHeightEnd = 60000;
     return fog;

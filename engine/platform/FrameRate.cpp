@@ -12,7 +12,7 @@ void FrameRate::Wait() {
     using Clock = std::chrono::steady_clock;
     static Clock::time_point next, begun;
     const Clock::time_point now = Clock::now();
-    if (begun != Clock::time_point()) LastWork = std::chrono::duration<float, std::milli>(now - begun).count();
+    if (begun != Clock::time_point()) Work.Add(std::chrono::duration<float, std::milli>(now - begun).count());
     begun = now;
     if (next > now) std::this_thread::sleep_until(next);
     // After a late frame the next one comes at once, but nothing is caught up.

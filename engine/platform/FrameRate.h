@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/platform/FrameLoad.h"
 
 namespace engine {
 
@@ -14,8 +15,8 @@ public:
     /// renderers, virtual screens, hidden windows. There the clock holds back what nobody would see.
     static inline int OfDisplay = 60;
     static void Wait();  ///< Until the next frame may begin.
-    /// Milliseconds that the last frame took, without the waiting. 0 where nobody waits for the next one.
-    static inline float LastWork = 0;
+    /// What the last frames took, without the waiting. 0 where nobody waits for the next one.
+    static inline FrameLoad Work;
 };
 
 }  // namespace engine

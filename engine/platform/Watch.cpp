@@ -7,10 +7,19 @@
 
 namespace engine {
 
-static std::map<std::string, Watch::Reader, std::less<>>& Readers() {
-    static std::map<std::string, Watch::Reader, std::less<>> readers;
-    return readers;
+namespace {
+
+struct Shown {
+    const void* Owner = nullptr;
+    Watch::Reader Read;
+};
+
+std::map<std::string, Shown, std::less<>>& AllShown() {
+    static std::map<std::string, Shown, std::less<>> shown;
+    return shown;
 }
+
+}  // namespace
 
 static Json Ask(std::string_view name, const Watch::Reader& read) {
     try {
@@ -21,17 +30,21 @@ static Json Ask(std::string_view name, const Watch::Reader& read) {
     }
 }
 
-void Watch::Set(std::string name, Reader read) { Readers().insert_or_assign(std::move(name), std::move(read)); }
+void Watch::Set(std::string name, const void* owner, Reader read) {
+    Shown& shown = AllShown()[name];
+    if (shown.Read && shown.Owner != owner) Log::Error("two things are watched as \"", name, "\"");
+    shown = {owner, std::move(read)};
+}
 
 Json Watch::Read(std::string_view name) {
-    const auto found = Readers().find(name);
-    return found == Readers().end() || !found->second ? Json() : Ask(name, found->second);
+    const auto found = AllShown().find(name);
+    return found == AllShown().end() || !found->second.Read ? Json() : Ask(name, found->second.Read);
 }
 
 Json Watch::ReadAll() {
-    std::erase_if(Readers(), [](const auto& entry) { return !entry.second; });
+    std::erase_if(AllShown(), [](const auto& entry) { return !entry.second.Read; });
     Json::Members values;
-    for (const auto& [name, read] : Readers()) values.emplace_back(name, Ask(name, read));
+    for (const auto& [name, shown] : AllShown()) values.emplace_back(name, Ask(name, shown.Read));
     return values;
 }
 

@@ -15,20 +15,20 @@ class Watch {
 public:
     using Reader = Delegate<Json()>;
 
-    /// Under a name that is taken, the newer one counts. It leaves with its owner.
+    /// A name has one meaning: an error tells of a second owner, who gets it all the same. It leaves with its owner.
     template <class Owner, class F>
     static void Add(std::string name, Owner* owner, F read) {
         if constexpr (std::is_member_function_pointer_v<F>)
-            Set(std::move(name), Reader(owner, [owner, read] { return Json((owner->*read)()); }));
+            Set(std::move(name), owner, Reader(owner, [owner, read] { return Json((owner->*read)()); }));
         else
-            Set(std::move(name), Reader(owner, [read] { return Json(read()); }));
+            Set(std::move(name), owner, Reader(owner, [read] { return Json(read()); }));
     }
 
     static Json Read(std::string_view name);  ///< null when nobody shows it.
     static Json ReadAll();
 
 private:
-    static void Set(std::string name, Reader read);
+    static void Set(std::string name, const void* owner, Reader read);
 };
 
 }  // namespace engine

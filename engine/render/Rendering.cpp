@@ -51,7 +51,10 @@ Int2 Rendering::WindowSize() { return Window; }
 
 Int2 Rendering::PictureSize() {
     const Quality& quality = Quality::Current;
-    const float scale = std::clamp(std::min(quality.RenderScale, quality.UpscalerScale) * quality.LoadScale, 0.1f, 1.f);
+    constexpr float Finest = 3840;  // pixels across: who has such a screen sees no single ones
+    const float finer = std::clamp(Finest / float(Window.x), 1.f, std::max(quality.Finer, 1.f));
+    const float scale =
+        std::clamp(std::min(quality.RenderScale, quality.UpscalerScale) * quality.LoadScale * finer, 0.1f, 2.f);
     // In steps, or a scale that moves with the load would ask for new targets in every frame.
     const float steps = std::ceil(scale * 32 - 0.01f) / 32;
     return {std::max(RoundToInt(float(Window.x) * steps), 1), std::max(RoundToInt(float(Window.y) * steps), 1)};

@@ -31,7 +31,7 @@ public:
     static Int2 WindowSize();
     static Int2 PictureSize();  ///< Of the 3D picture, by the render scale.
 
-    /// Milliseconds that the graphics card worked on the last finished frame; 0 where the driver cannot tell.
+    /// Milliseconds that the graphics card works on a frame these days; 0 where the driver cannot tell.
     static float GpuTime();
     static Counts Drawn();  ///< In the last frame, shadows included.
 };

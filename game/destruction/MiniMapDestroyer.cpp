@@ -30,8 +30,9 @@ Routine MiniMapDestroyer::ProcessQueueAsync() {
         pendingBoxes.pop_front();
         if (!box) continue;
         // All pieces lie where this object lies.
-        const CarveJob job{glm::inverse(box->Object()->ToWorldMatrix()) * Object()->ToWorldMatrix(), box->Center(),
-                           box->Size() / 2.f + threshold};
+        const Vec3 roof = Up * (RoofHeight / 2);
+        const CarveJob job{glm::inverse(box->Object()->ToWorldMatrix()) * Object()->ToWorldMatrix(),
+                           box->Center() + roof, box->Size() / 2.f + threshold + roof};
         co_await Done(RunInBackground([city = _city, job] { CarveTriangles(*city, job); }));
         if (std::exchange(_isStale, false))
             Restore();

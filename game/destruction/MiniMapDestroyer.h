@@ -18,7 +18,8 @@ namespace game {
 class MiniMapDestroyer : public Component, public OnlyOne<MiniMapDestroyer> {
 public:
     Ref<SceneObject> FracturedCube;  ///< Template of what one sees then, for three seconds: 2 m wide, on the ground.
-    float threshold = 0.5f;          ///< Metres around the box that go as well.
+    float threshold = 0.5f;          ///< Metres around the box that go as well,
+    float RoofHeight = 60;           ///< and above it: roofs and upper steps stand on a building's cells.
 
     void DestroyBuilding(const Ref<BoxCollider>& buildingBox);
     void ResetMesh();  ///< All are back.

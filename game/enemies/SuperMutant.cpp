@@ -274,11 +274,25 @@ Routine SuperMutant::Punch(float delay) {
     if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->CombatWoosh.PlayAt(Object()->Position());
     Vec3 end = hero - way * PunchStop.x - Up * PunchStop.y;
     end.y = std::max(end.y, Object()->Position().y);  // not into the ground
+    const bool isMet = std::exchange(IsLeapMet, false);
+    if (isMet) Vyrn->AnimatedBody->Fire(AnimHashes::Attack);
     co_await RoutineUtils::MoveRoutine(body, end, Flight);
-    if (HitHero(PunchReach, "mutant punch") && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_Punch();
+    if (isMet)
+        MeetFist(way);
+    else if (HitHero(PunchReach, "mutant punch") && Vyrn_SFX::Instance())
+        Vyrn_SFX::Instance()->Play_Punch();
     CameraFeel::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
     co_await Seconds(Stays);
     co_await RoutineUtils::MoveLocalRoutine(body, Vec3(0), Return);
+}
+
+void SuperMutant::MeetFist(Vec3 way) {
+    constexpr float Damage = 100;
+    Vyrn->SetRotationForced(LookRotation(-way));
+    TargetCombat->TakeDamage(Damage, true);
+    if (IsDead) return;
+    if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_Punch();
+    Stagger(-way);
 }
 
 bool SuperMutant::HitHero(float reach, std::string_view damageKey) {

@@ -46,6 +46,7 @@ public:
     float DiesFor = 0;  ///< Seconds in which one sees it, before `onDead`.
     Event<> OnBeaten;   ///< Once, at the last blow.
     bool IsBusy() const { return isBusy; }
+    bool IsLeapMet = false;  ///< His next lunge ends at the hero's fist.
 
     void TakeDamage(float damage);
     void Dead();
@@ -72,6 +73,7 @@ private:
     void Burst();
     void ShootFireball(Vec3 from);
     void Aim(SceneObject& fireball);
+    void MeetFist(Vec3 way);  // he came that way
     bool HitHero(float reach, std::string_view damageKey);
 
     float nearBlastTimer = 0, fireBlastTimer = 0, insideBuildingTimer = 0, tickTimer = 0;  // seconds

@@ -15,6 +15,7 @@
 #include "game/session/GameManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -37,7 +38,17 @@ Vec3 MinimapRenderer::LookAround(Vec3 place) {
         Tap();
     }
     if (Input::Touches().empty()) _isPinching = false;
+    BeginAboveRoofs(place.y);
     return place;
+}
+
+/// Taps begin at the camera's near plane and reach only so far. So it lies right above the roofs, however high the
+/// camera.
+void MinimapRenderer::BeginAboveRoofs(float height) {
+    const float down = Radians(_minimapCamera->Object()->EulerAngles().x);
+    // How far its lower edge is below the camera, for each metre that it lies ahead.
+    const float lower = std::sin(down) + std::cos(down) * std::tan(Radians(_fov / 2));
+    _minimapCamera->Near = std::max(1.f, (height - RoofHeight) / lower);
 }
 
 /// Who begins beside the map doesn't move it, wherever the finger goes.

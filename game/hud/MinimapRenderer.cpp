@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Rendering.h"
+#include "engine/render/Shader.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr int MiniSize = 256;                              // pixels
 constexpr float FullShare = 0.75f;                         // of the window
 constexpr float MiniPlayer = 0.075f, FullPlayer = 0.025f;  // his marker's scale
+constexpr float NearPlane = 0.3f;                          // metres
 constexpr float DropHeight = 50, DropSpeed = 5;            // metres; the camera comes down when the map changes
 
 std::vector<Ref<MapMarker>> MapMarkers;
@@ -88,6 +90,7 @@ void MinimapRenderer::SwitchMode(bool mini) {
     _zoomOut = 0;
     _pan = Vec3(0);
     _dropHeight = DropHeight;
+    _minimapCamera->Near = NearPlane;
     _minimapCamera->Object()->Get<AntiAliasing>()->SetEnabled(!mini);
     const Vec2 full = Vec2(Rendering::WindowSize()) * FullShare;
     _minimapTexture->Release();
@@ -114,6 +117,8 @@ void MinimapRenderer::OnLateFrame() {
     // The small one is drawn in every second frame, and keeps its picture in between. No sequence shows it.
     _minimapCamera->SetEnabled(!_miniMode || (Time::Frame() % 2 == 0 && !isFilmed));
     if (_minimapGroup) _minimapGroup->SetActive(true);
+    static const PropertyId time("MapTime");
+    Shader::Globals().Set(time, float(Time::UnscaledNow()));
     UpdateMaker();
 }
 

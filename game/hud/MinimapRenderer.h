@@ -34,6 +34,7 @@ public:
 
     float _fov = 60;        ///< Degrees.
     float _offset = 400;    ///< How high the camera is, in metres.
+    float RoofHeight = 0;   ///< Metres up to which the map has something to show.
     bool _miniMode = true;  ///< Else it is the full map.
 
     // ---- the full map ----
@@ -76,6 +77,7 @@ private:
     void MakeCamera();
     void PutMarkers();
     Vec3 LookAround(Vec3 place);
+    void BeginAboveRoofs(float height);
     void FollowTouches();
     void Zoom();
     void Pan();

@@ -68,7 +68,7 @@ void CityAliveManager::OnStarted() {
     _startTime = Time::Now();
     NPCBehaviourLimits::SWAT_CALL_INTERRUPTED = 0;  // of the last game, like the zone on the maps
     if (Pursuit.HeatZone) SetHeatzone(Pursuit.HeatZone->Object()->Position(), 0);
-    Watch::Add("people", this, [this] { return PedestrianSpawner.SpawnedCount(); });
+    Watch::Add("passers-by", this, [this] { return PedestrianSpawner.SpawnedCount(); });
     TavroSkyControl::OnSpaceStateChanged.Add(this, &CityAliveManager::OnSpaceStateChanged);
     OnSpaceStateChanged(TavroSkyControl::InSpace());
 }

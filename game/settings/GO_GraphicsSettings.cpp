@@ -58,6 +58,8 @@ constexpr int FirstWithWholeCity = 3;
 constexpr float WholeCity = 2000;
 
 constexpr CHUNK_LOD_PROFILE ChunkLevels[] = {{1, 2, 8, 3}, {1, 3, 8, 4}, {2, 3, 10, 5}, {3, 4, 10, 6}, {4, 5, 12, 6}};
+/// Pixels along a side for each of the window's. Without them far things would only flicker.
+constexpr float Finer[] = {1, 1, 1, 1.4f, 2};
 constexpr int CloudPresets[] = {-1, 1, 0};
 
 constexpr float Tolerance = 0.001f;  // of equal values
@@ -69,13 +71,6 @@ void SetTextures(int level) {
 
 void SetShadowDistance(int level) {
     Environment::Current.ShadowDistance = level >= FirstWithWholeCity ? WholeCity : At(ShadowDistances, level);
-}
-
-void SetLevelOfDetail(int level) {
-    const float bias = At(GO_GraphicsSettings::LODBiases, level);
-    StaticGenericRenderer::BIAS = LODComponent::BIAS = bias;
-    TavroChunksGlobal::APPLY_LOD_PROFILE(At(ChunkLevels, level));
-    GPURendererManager::OnLODBiasChanged(bias);
 }
 
 /// Rooms behind windows.
@@ -129,6 +124,14 @@ void GO_GraphicsSettings::OnCreated() {
     ShowFileButtons(false);
 }
 
+void GO_GraphicsSettings::ApplyLevelOfDetail(int level) {
+    const float bias = At(LODBiases, level);
+    StaticGenericRenderer::BIAS = LODComponent::BIAS = bias;
+    TavroChunksGlobal::APPLY_LOD_PROFILE(At(ChunkLevels, level));
+    Quality::Current.Finer = engine::Rendering::IsSoftware() ? 1 : At(Finer, level);
+    GPURendererManager::OnLODBiasChanged(bias);
+}
+
 void GO_GraphicsSettings::BuildOptions() {
     AddPreset();
     AddPicture();
@@ -157,7 +160,7 @@ void GO_GraphicsSettings::AddPicture() {
     });
     AddChoice(SHADOW_DISTANCE, ShadowDistance, VeryLowToUltra, &SetShadowDistance);
     AddSeparator();
-    AddChoice(LOD, LevelOfDetail, VeryLowToUltra, &SetLevelOfDetail);
+    AddChoice(LOD, LevelOfDetail, VeryLowToUltra, &ApplyLevelOfDetail);
     AddChoice(LOD_UPDATE_RATE, LODUpdateRate, LowMediumHigh,
               [](int index) { GPURendererManager::SET_UPDATE_INTERVAL(At(LODUpdateIntervals, index)); });
     AddChoice(DRAW_DISTANCE, DrawDistance, LowToUltra,

@@ -50,6 +50,7 @@ public:
                                          WATER_QUALITY,
                                          DESTRUCTION_QUALITY};
     static float DefaultOf(std::string_view key);  ///< 0 for any other key.
+    static void ApplyLevelOfDetail(int level);     ///< Of `LODBiases`: how far away the city is shown, and how well.
 
     // ---- what the levels of options mean ----
 

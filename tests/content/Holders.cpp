@@ -34,19 +34,24 @@ TEST(Holders, HaveWhatManyClassesShare) {
 /// seen from the class that reads it, so any will do.
 TEST(Holders, HaveWhateverIsNamedInTheCode) {
     content::SoundLibrary::Register();
-    const auto has = [](const std::string& category, const std::string& id) {
-        const auto in = [&]<class THolder>(THolder*) {
+    enum { UnknownCategory, Missing, There };
+    const auto find = [](const std::string& category, const std::string& id) {
+        int best = UnknownCategory;
+        const auto lookIn = [&]<class THolder>(THolder*) {
             const auto holder = engine::Resources::Load<THolder>(AssetRegistry::PathOf<THolder>(category));
-            return std::pair(bool(holder), holder && !holder->GetAssetArray(id).empty());
+            if (holder) best = std::max<int>(best, holder->GetAssetArray(id).empty() ? Missing : There);
         };
-        bool isCategory = false, isThere = false;
-        for (const auto& [known, found] :
-             {in((PrefabHolder*)nullptr), in((AudioHolder*)nullptr), in((ShakeHolder*)nullptr),
-              in((ShakeLoopHolder*)nullptr), in((MessageHolder*)nullptr), in((assets::MaterialHolder*)nullptr)})
-            isCategory |= known, isThere |= found;
-        return !isCategory || isThere;
+        lookIn((PrefabHolder*)nullptr);
+        lookIn((AudioHolder*)nullptr);
+        lookIn((ShakeHolder*)nullptr);
+        lookIn((ShakeLoopHolder*)nullptr);
+        lookIn((MessageHolder*)nullptr);
+        lookIn((assets::MaterialHolder*)nullptr);
+        return best;
     };
-    const std::regex name(R"re((?:Selector\w*|Shake|=)[ \w]*[({]+"([\w ]+)", *"([\w ]+)")re");
+    // After a = there may be other pairs of words; their category is unknown then.
+    const std::regex name(
+        R"re((Selector\w*|Shake|PlayAudio\w*|CreateMessageBox|=)[ \w]*[({]+"([\w -]+)", *"([\w -]+)")re");
     int names = 0;
     for (const char* room : {"game", "content"})
         for (const auto& file : std::filesystem::recursive_directory_iterator(engine::Files::Root() / room)) {
@@ -55,12 +60,13 @@ TEST(Holders, HaveWhateverIsNamedInTheCode) {
             if (path.find("gallery") != path.npos) continue;  // tries out what is missing
             std::istringstream lines(engine::Files::Read(file.path()).value());
             for (std::string line; std::getline(lines, line);) {
-                std::smatch found;
                 if (line.find("\", \"") == line.npos || line.find("//") < line.find('"')) continue;
-                if (!std::regex_search(line, found, name)) continue;
-                ++names;
-                EXPECT_TRUE(has(found[1], found[2])) << path << ": " << line;
+                for (std::sregex_iterator found(line.begin(), line.end(), name), end; found != end; ++found) {
+                    const int least = (*found)[1] == "=" ? UnknownCategory : There, is = find((*found)[2], (*found)[3]);
+                    ++names;
+                    EXPECT_TRUE(is >= least && is != Missing) << path << ": " << line;
+                }
             }
         }
-    EXPECT_GT(names, 50);
+    EXPECT_GT(names, 100) << "they are written in another way now";
 }

@@ -57,7 +57,7 @@ TEST(Texts, OneLabelShowsItselfInAllLanguages) {
         shown.insert(label->Get());
         EXPECT_EQ(label->Get(), TextFile::Of(language).Find("subtitle/people/struggle/3"));
     }
-    EXPECT_EQ(shown.size(), 29u);
+    EXPECT_EQ(shown.size(), LanguageInfo::AllCodes().size());
     LanguageManager::SaveLanguage(Language::EN);
     DestroyNow(screen.Object());
 }

@@ -195,6 +195,8 @@ void PutMapOfCity() {
     const auto map = NewObject("Map")->Add<game::MinimapRenderer>();
     map->m_layerMask = 1u << game::Layers::OnMap;
     map->_minimapGroup = PutCity();
+    for (const Ref<MeshRenderer>& drawn : map->_minimapGroup->InChildren<MeshRenderer>(true))
+        map->RoofHeight = std::max(map->RoofHeight, drawn->Mesh->Bounds().Max().y);
     map->PlayerIndicator = {"markers", "player", 0};
     map->WaypointMarker = {"markers", "waypoint", 0};
     map->WaypointPlaceAudio = {"Interface", "Waypoint", 0};

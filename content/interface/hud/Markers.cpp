@@ -10,8 +10,10 @@
 #include "engine/ui/Painter.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/session/GameManager.h"
 
 namespace content {
 
@@ -46,10 +48,11 @@ class SignOnPlate : public Image {
     void PaintIcon(Painter& painter, Vec2 size) {
         const bool isDark = Color.r + Color.g + Color.b < 1;
         const engine::Color color = std::exchange(Color, isDark ? Glove : Ink.WithAlpha(Color.a));
-        const Filling fill = std::exchange(Fill, Filling::Whole);
-        Image::Paint(painter, size * 0.75f);
+        constexpr float Icon = 0.75f;  // of the plate
+        const float amount = std::exchange(FillAmount, Clamp01((FillAmount - (1 - Icon) / 2) / Icon));
+        Image::Paint(painter, size * Icon);
         Color = color;
-        Fill = fill;
+        FillAmount = amount;
     }
 };
 
@@ -120,6 +123,17 @@ Ref<SceneObject> MakeInReach(std::string_view key) {
 }
 
 }  // namespace
+
+/// A chosen place has led him there once he arrives.
+class LeadsThere : public Component {
+    void OnFrame() override {
+        constexpr float Near = 12;  // metres
+        const Ref<game::MapMarker> marker = Object()->Get<game::MapMarker>();
+        if (!marker->isSelected) return;
+        const Vec3 hero = game::GameManager::Instance()->VyrnController->Object()->Position();
+        if (Distance(hero, Object()->Position()) < Near) marker->Highlight(false);
+    }
+};
 
 std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(Deed deed) {
     const auto& [icon, key, plate] = Deeds[size_t(deed)];
@@ -214,12 +228,16 @@ std::vector<Ref<SceneObject>> MakeAllInReach() {
     return markers;
 }
 
+/// Nothing hides it, not even the list of keys.
+Ref<SceneObject> MakeUrgent() {
+    const Ref<SceneObject> marker = MakeMarkerOfPlace();
+    marker->Add<Canvas>()->Order = int(Order::Messages);
+    return marker;
+}
+
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
-    return {{"on screen", {MakeMarkerOfPlace()}},
-            {"in reach", MakeAllInReach()},
-            {"takes aim", {MakeTakesAim()}},
-            {"player", {MakePlayer()}},
-            {"waypoint", {MakeWaypoint()}}};
+    return {{"on screen", {MakeMarkerOfPlace()}}, {"urgent", {MakeUrgent()}}, {"in reach", MakeAllInReach()},
+            {"takes aim", {MakeTakesAim()}},      {"player", {MakePlayer()}}, {"waypoint", {MakeWaypoint()}}};
 }
 
 /// Over somebody: what he is to the hero.
@@ -230,11 +248,18 @@ Ref<SceneObject> MakeSignOver(const char* name, std::string_view icon, const Col
     return sign;
 }
 
+/// He has eight seconds to do something about it.
+Ref<SceneObject> MakeCallsPolice() {
+    const Ref<SceneObject> sign = MakeSignOver("calls the police", "phone", Magenta);
+    sign->Get<game::ScreenMarker>()->Settings->Marker2D = {"markers", "urgent", 0};
+    return sign;
+}
+
 std::vector<game::PrefabHolder::Container> MakeSignsOver() {
-    return {{"marker",
-             {MakeSignOver("enemy", "skull", Magenta), MakeSignOver("in need", "help", Gold),
-              MakeSignOver("to be carried", "hand", Gold), MakeSignOver("in the water", "swim", Gold),
-              MakeSignOver("calls the police", "warning", Magenta)}}};
+    return {
+        {"marker",
+         {MakeSignOver("enemy", "skull", Magenta), MakeSignOver("in need", "help", Gold),
+          MakeSignOver("to be carried", "hand", Gold), MakeSignOver("in the water", "swim", Gold), MakeCallsPolice()}}};
 }
 
 const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers{"markers", MakeMarkers},
@@ -244,6 +269,27 @@ const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers
 
 void PutOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
     MarkOnMap(object, icon, color)->SetTarget(object, Vec3(0));
+}
+
+void PutCallOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
+    const Ref<game::MapMarker> marker = MarkOnMap(object, icon, color);
+    marker->SetTarget(object, Vec3(0));
+    marker->UseBlinker = true;
+    marker->Blinker = {"signs on the map", "ring", 0};
+    marker->BlinkerExpansion = 140;
+    marker->BlinkerSpeed = 0.6f;
+}
+
+void PutPlaceOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
+    const Ref<game::MapMarker> marker = MarkOnMap(object, icon, color);
+    marker->SetTarget(object, Vec3(0));
+    marker->Selectable = true;
+    marker->SelectedColor = Magenta;
+    const auto onScreen = object->Add<game::ScreenMarker>();
+    onScreen->Settings = MarkerWith(icon, color);
+    onScreen->Visible = false;
+    onScreen->SetTarget(object, Up * 2.f);
+    object->Add<LeadsThere>();
 }
 
 }  // namespace content

@@ -15,5 +15,9 @@ std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(Deed deed = Deed::Lift
 
 /// Shows an icon on the map where the object is.
 void PutOnMap(const engine::Ref<engine::SceneObject>& object, std::string_view icon, const Color& color = Gold);
+/// The same with rings that run out from it: somebody calls him.
+void PutCallOnMap(const engine::Ref<engine::SceneObject>& object, std::string_view icon, const Color& color = Gold);
+/// The same for a place that waits for him. Who chooses it on the map is led there by a marker on the screen.
+void PutPlaceOnMap(const engine::Ref<engine::SceneObject>& object, std::string_view icon, const Color& color = Gold);
 
 }  // namespace content

@@ -6,8 +6,10 @@
 #include "content/interface/Pieces.h"
 #include "content/interface/pause/PauseMenu.h"
 #include "content/texts/Texts.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 #include "engine/input/Input.h"
+#include "engine/input/Script.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 #include "game/foundation/Controls.h"
@@ -125,7 +127,7 @@ std::shared_ptr<game::GO_GraphicsPreset> MakePresets() {
         {Page::LOD,                 {0, 1, 3, 4}},
         {Page::LOD_UPDATE_RATE,     {0, 1, 1, 2}},
         {Page::DRAW_DISTANCE,       {0, 3, 3, 3}},
-        {Page::ANTI_ALIASING,       {0, 1, 2, 3}},
+        {Page::ANTI_ALIASING,       {0, 1, 2, 2}},
         {Page::MOTION_BLUR,         {0, 0, 0, 0.2f}},
         {Page::AMBIENT_OCCLUSION,   {0, 0, 0, 0}},
         {Page::DEPTH_OF_FIELD,      {0, 1, 1, 1}},
@@ -178,6 +180,7 @@ Ref<SceneObject> MakeGap() { return Workshop().Group("Gap", {C, 0, 0, 0, 14}).Ob
 /// The resolution stands on another page, and who looks for it here is led there.
 Ref<SceneObject> MakeShortcut() {
     const Ref<Button> row = ChoiceRow(Workshop(), "To the resolution", Say("option/RESOLUTION"), Say("page/display"));
+    row->Object()->Find("Less")->SetActive(false);  // it leads on, and is no choice
     return row->Object()->Parent();
 }
 
@@ -339,6 +342,9 @@ Ref<GameOptionsManager> PutOptionsPage(const Panel& page, Delegate<void()> leave
     PutAbout(page, *options);
     PutLowerButtons(page, options, *graphics);
     root->SetActive(true);
+    for (int i = 0; i < graphics->PresetAsset->Count(); ++i)
+        Script::Offer(Concat("quality ", engine::EnumName((*graphics->PresetAsset)[i]->Label)),
+                      {graphics.Raw(), [graphics, i] { graphics->ApplyPreset(i); }});
     return options;
 }
 

@@ -84,7 +84,7 @@ void AddRestorePoints() {
         const auto point = object->Add<game::HealthRestorePoint>();
         point->Radius = 0.9f;
         point->OfferMessage = {"shop", "restore health"};
-        PutOnMap(object, "cross", Glove);
+        PutPlaceOnMap(object, "cross", Glove);
         AddWalls(*Show("Cabin", object, cabin));
         point->Visual = Show("Cross", object, cross);
         object->SetActive(true);

@@ -5,6 +5,7 @@
 #include "content/rooms/Wing.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
+#include "content/story/chapter1/park/Leap.h"
 #include "content/story/chapter1/park/Park.h"
 #include "content/story/chapter1/park/Way.h"
 #include "content/texts/Texts.h"
@@ -51,6 +52,7 @@ void Furnish(game::Chapter1Prologue& chapter) {
     chapter.FlightToPart = Region("above park", 110);
     park::PutWay(chapter.Object());
     chapter.SkinlessMutant = PutMutant({park::Mutant, engine::FromEuler(0, 180, 0)}).Foe;
+    park::LetHimMeetLeap(chapter.SkinlessMutant);
     chapter.SkinlessMutant->DiesFor = 0.8f;  // he only reels: how he falls is told by the film
 }
 const Chapter Added{&Furnish};

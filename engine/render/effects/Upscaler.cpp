@@ -29,7 +29,10 @@ void Upscaler::Draw(const std::shared_ptr<RenderTarget>& source, const std::shar
     static const KeywordId colors("COLORS");
     smooth->SetKeyword(colors, true);
     const Vec2 size = target ? target->Size() : Vec2(Rendering::WindowSize());
-    Drawing::Fill(source, target, source->Size() == size ? *smooth : *enlarge);
+    if (source->Size().x <= size.x) return Drawing::Fill(source, target, source->Size() == size ? *smooth : *enlarge);
+    const RenderTarget::Temporary smoothed(source->Width(), source->Height(), TextureFormat::Rgba8);
+    Drawing::Fill(source, smoothed.Shared(), *smooth);
+    Drawing::Copy(smoothed.Shared(), target);
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/render/gpu/GpuTimer.h"
 
+#include "engine/platform/FrameLoad.h"
 #include "engine/render/gpu/Gl.h"
 
 #include <EGL/egl.h>
@@ -34,7 +35,7 @@ Queries& All() {
     static Queries queries;
     return queries;
 }
-float Last = 0;
+FrameLoad Load;
 
 /// False: the oldest answer isn't there yet.
 bool TakeAnswer(Queries& q) {
@@ -49,7 +50,7 @@ bool TakeAnswer(Queries& q) {
     if (!oldest.IsLast) return true;
     GLint wasDisturbed = 0;
     glGetIntegerv(GL_GPU_DISJOINT_EXT, &wasDisturbed);
-    if (!wasDisturbed) Last = float(q.Sum * 1e-6);
+    if (!wasDisturbed) Load.Add(float(q.Sum * 1e-6));
     q.Sum = 0;
     return true;
 }
@@ -80,6 +81,6 @@ void GpuTimer::EndOfFrame() {
     while (q.Oldest != q.Next && TakeAnswer(q)) {}
 }
 
-float GpuTimer::Milliseconds() { return Last; }
+float GpuTimer::Milliseconds() { return Load.Milliseconds(); }
 
 }  // namespace engine::detail

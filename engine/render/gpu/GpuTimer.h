@@ -11,7 +11,7 @@ public:
     static void Begin();  ///< Nothing happens when a part has begun already.
     static void End();
     static void EndOfFrame();     ///< Right after it was shown: questions then wait for no driver's thread.
-    static float Milliseconds();  ///< Of the last answer; 0 where the driver cannot tell, and for software renderers.
+    static float Milliseconds();  ///< See `FrameLoad`; 0 where the driver cannot tell, and for software renderers.
 };
 
 }  // namespace engine::detail

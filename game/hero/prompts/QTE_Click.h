@@ -14,6 +14,8 @@ public:
     bool MatchAudioToDuration = true;  ///< It lasts as long as the prompt.
     bool ShowMissionFailedScreen = true;
 
+    bool IsMoment() const { return IsWaiting() && _ringScale <= 1; }  ///< A press now succeeds.
+
 private:
     void OnCreated() override;
     void OnStarted() override;

@@ -5,8 +5,6 @@
 #include "engine/render/Quality.h"
 #include "engine/render/Rendering.h"
 
-#include <algorithm>
-
 namespace game {
 
 // The picture grows only once the counter is full: after 36 frames that got ever faster, or 120 with time to spare.
@@ -15,12 +13,12 @@ static constexpr float SpareTime = 0.06f, SteadyTime = 0.035f;  // of the time t
 static constexpr float LargestStep = 0.035f;
 
 bool DynamicResolution::IsSupportedOnPlatform() {
-    return Rendering::GpuTime() > 0 || (Rendering::IsSoftware() && FrameRate::LastWork > 0);
+    return Rendering::GpuTime() > 0 || (Rendering::IsSoftware() && FrameRate::Work.Milliseconds() > 0);
 }
 
 void DynamicResolution::SetFactor(float factor) {
     _scaleFactor = Clamp01(factor);
-    Quality::Current.LoadScale = Lerp(SmallestScale, 1, _scaleFactor);
+    Quality::Current.LoadScale = Lerp(SmallestScale / Quality::Current.Finer, 1, _scaleFactor);
 }
 
 void DynamicResolution::Disable() {
@@ -38,20 +36,7 @@ void DynamicResolution::OnDestroyed() {
 }
 
 void DynamicResolution::OnFrame() {
-    if (!IsEnabled()) return;
-    Follow(Rendering::IsSoftware() ? ShortestOfLast(FrameRate::LastWork) : MiddleOfLast(Rendering::GpuTime()));
-}
-
-float DynamicResolution::ShortestOfLast(float frameTime) {
-    (*_frames)[(*_nextFrame)++ % _frames->size()] = frameTime;
-    return std::ranges::min(*_frames);
-}
-
-float DynamicResolution::MiddleOfLast(float frameTime) {
-    ShortestOfLast(frameTime);
-    std::array<float, 6> sorted = *_frames;
-    std::ranges::nth_element(sorted, sorted.begin() + 3);
-    return sorted[3];
+    if (IsEnabled()) Follow(Rendering::IsSoftware() ? FrameRate::Work.Milliseconds() : Rendering::GpuTime());
 }
 
 void DynamicResolution::Follow(float gpuTime) {

@@ -3,8 +3,6 @@
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 
-#include <array>
-
 namespace game {
 
 /// Draws a smaller picture while the graphics card needs too long for a frame, and a larger one again once it has had
@@ -24,10 +22,6 @@ public:
 
     static float ScaleFactor() { return _scaleFactor; }  ///< 1: the whole picture, 0: the smallest.
     void Follow(float gpuTime);                          ///< What a frame of so many milliseconds makes of it.
-    /// A hitch is no load: of the last frames the shortest one counts.
-    float ShortestOfLast(float frameTime);
-    /// For a card the middle one: maps and shadows take turns there, and frames that draw one count, too.
-    float MiddleOfLast(float frameTime);
 
 private:
     void OnFrame() override;
@@ -38,8 +32,6 @@ private:
     static inline float _targetFramerate = 60, _scaleFactor = 1;
 
     Fresh<float> _lastTime{0.f};
-    Fresh<std::array<float, 6>> _frames{{}};
-    Fresh<size_t> _nextFrame{0};
     Fresh<int> _headroomCounter{0};
 };
 

@@ -1,22 +1,15 @@
-// A frame in which nothing comes or goes takes no memory. The sanitizer counts.
+// A frame in which nothing comes or goes takes no memory.
 #include "engine/FrameLoop.h"
 #include "engine/core/Event.h"
 #include "engine/core/Routine.h"
 #include "engine/scene/Scene.h"
+#include "tests/Allocations.h"
 
 #include <gtest/gtest.h>
-
-#if __has_feature(address_sanitizer)
-#include <sanitizer/allocator_interface.h>
 
 using namespace engine;
 
 namespace {
-
-int Taken = 0;
-thread_local bool IsCounting = false;  // what others do meanwhile is no part of the frame
-void Count(const volatile void*, size_t) { Taken += IsCounting; }
-void Ignore(const volatile void*) {}
 
 struct Busy : Component {
     Event<int> OnFrameDone;
@@ -48,7 +41,6 @@ private:
 }  // namespace
 
 TEST(Memory, AQuietFrameTakesNone) {
-    __sanitizer_install_malloc_and_free_hooks(Count, Ignore);
     const Ref<SceneObject> root = NewObject("root");
     for (int i = 0; i < 50; ++i) {
         const Ref<Busy> busy = NewObject("busy", root)->Add<Busy>(),
@@ -59,11 +51,11 @@ TEST(Memory, AQuietFrameTakesNone) {
         busy->OnFrameDone.Add(other.Raw(), &Busy::Hear);
     }
     for (int i = 0; i < 20; ++i) FrameLoop::Run(1 / 60.);
-    IsCounting = true;
-    for (int i = 0; i < 50; ++i) FrameLoop::Run(1 / 60.);
-    IsCounting = false;
-    EXPECT_EQ(Taken, 0);
+    {
+        const Allocations taken;
+        for (int i = 0; i < 50; ++i) FrameLoop::Run(1 / 60.);
+        EXPECT_EQ(taken.Count(), 0);
+    }
     DestroyNow(root);
     FrameLoop::Run(0);
 }
-#endif

@@ -50,10 +50,11 @@ TEST_F(Landmarks, TheMapLosesWhatFellUntilAllIsWhole) {
     const Ref<SceneObject> map = Empty(), piece = Empty(Vec3(0), map);
     const auto houses = piece->Add<MeshRenderer>();
     MeshData mesh;
-    for (const float x : {0.f, 100.f, 200.f}) {  // a triangle for each house; the second one on the edge of its box
+    // A triangle for each house, the second one on the edge of its box; and the roof of the first.
+    for (const Vec3& house : {Vec3(0), Vec3(100, 0, 0), Vec3(200, 0, 0), Vec3(0, 50, 0)}) {
         const uint32_t first = uint32_t(mesh.VertexCount());
         for (const Vec3& corner : {Vec3(0, 0, 0), Vec3(0, 0, 3), Vec3(3, 0, 0)})
-            mesh.Positions.push_back(corner + Vec3(x, 0, 0));
+            mesh.Positions.push_back(corner + house);
         mesh.AddTriangle(first, first + 1, first + 2);
     }
     houses->Mesh = Mesh::Create(std::move(mesh));
@@ -82,11 +83,11 @@ TEST_F(Landmarks, TheMapLosesWhatFellUntilAllIsWhole) {
     finish();
     EXPECT_EQ(left(), 1);
     destroyer->ResetMesh();
-    EXPECT_EQ(left(), 3);
+    EXPECT_EQ(left(), 4);
     destroyer->DestroyBuilding(first);
     destroyer->ResetMesh();  // while the task may still be at work
     finish();
-    EXPECT_EQ(left(), 3);
+    EXPECT_EQ(left(), 4);
 }
 
 TEST_F(Landmarks, AMapThatIsLeftEndsOnTheMainThread) {

@@ -113,6 +113,26 @@ TEST_F(Mutant, AnswersBlowsThenStaggers) {
     EXPECT_LE(hits, 13);
 }
 
+TEST_F(Mutant, HisLungeEndsAtTheFistThatMeetsIt) {
+    for (const bool isMet : {false, true}) {
+        if (Boss) DestroyNow(Ref<SceneObject>(Boss->Object()));
+        Call(20);
+        Boss->FireBlastCooldown = 0.5f;
+        const float whole = Boss->TargetCombat->Health;
+        Wait([&] {
+            Hero->SetPositionForced({0, 13, 0});
+            return Attack() == SuperMutant::PunchState;
+        });
+        for (const Ref<ProjectileBase>& ball : Scene::All<ProjectileBase>()) ball->Destroy();
+        Boss->IsLeapMet = isMet;
+        Self->Health = 100;
+        Run(1.6f);
+        EXPECT_EQ(Self->Health == 100, isMet);
+        EXPECT_EQ(Attack() == SuperMutant::StaggerState, isMet);
+        EXPECT_EQ(Boss->TargetCombat->Health <= whole - 100, isMet);
+    }
+}
+
 TEST_F(Mutant, FallsOutOfTheAirOnce) {
     Call(20);
     int deaths = 0;

@@ -19,11 +19,8 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
 #include "game/session/GameManager.h"
+#include "tests/Allocations.h"
 #include "tests/Cost.h"
-
-#if __has_feature(address_sanitizer)
-#include <sanitizer/allocator_interface.h>
-#endif
 
 using namespace game;
 using Objective = QuestInstructionHUD;
@@ -269,28 +266,18 @@ TEST_F(InPlay, TheLatestBossHasTheName) {
     EXPECT_EQ(BossHealthBar::ActiveBossName(), "Golem");
 }
 
-#if __has_feature(address_sanitizer)
-static thread_local int* Allocations = nullptr;  // counted while it leads somewhere
-
 TEST_F(InPlay, CostsLittleAndAllocatesNothing) {
-    static const bool listens = __sanitizer_install_malloc_and_free_hooks(
-        [](const volatile void*, size_t) {
-        if (Allocations) ++*Allocations;
-        },
-        [](const volatile void*) {});
-    EXPECT_TRUE(listens);
     const auto frame = [&] {
         Hud->LateUpdateMe();
         ShownInterface::Gather();
     };
     Run(0.5f);
     for (int i = 0; i < 5; ++i) frame();
-    int count = 0;
-    Allocations = &count;
-    for (int i = 0; i < 20; ++i) frame();
-    Allocations = nullptr;
-    EXPECT_EQ(count, 0);
+    {
+        const Allocations taken;
+        for (int i = 0; i < 20; ++i) frame();
+        EXPECT_EQ(taken.Count(), 0);
+    }
     std::printf("%d shapes\n", ShownInterface::Shown().Shapes);
     ExpectCost("the HUD's frame, laid out and painted", CostOf(50, frame), 300);
 }
-#endif

@@ -1,3 +1,4 @@
+#include "engine/platform/FrameLoad.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/SceneObject.h"
 #include "game/view/effects/DynamicResolution.h"
@@ -19,12 +20,36 @@ TEST(DynamicResolution, FollowsTheLoad) {
     for (int i = 0; i < 12; ++i) resolution->Follow(8);
     EXPECT_NEAR(DynamicResolution::ScaleFactor(), 0.835f, 1e-4f);
 
-    for (const float frame : {9.f, 8.f, 9.f, 8.f, 9.f, 90.f})
-        EXPECT_LT(resolution->ShortestOfLast(frame), 10) << "a hitch";
-
     DynamicResolution::SetTargetFramerate(30);
     EXPECT_EQ(DynamicResolution::ScaleFactor(), 1);
     DynamicResolution::SetTargetFramerate(60);
     DestroyNow(object);
     EXPECT_EQ(Quality::Current.LoadScale, 1);
+}
+
+TEST(DynamicResolution, OneSlowFrameIsNoLoad) {
+    struct Case {
+        const char* What;
+        std::vector<float> Times;  // again and again
+        bool IsLoad;
+    };
+    const Case cases[] = {
+        {"a light picture", {5, 6}, false},
+        {"a hitch now and then", {8, 9, 8, 90, 9, 8, 9, 8, 9}, false},
+        {"two in a row", {8, 8, 8, 8, 60, 70, 8, 8}, false},
+        {"shadows and maps in turn", {9, 21}, true},
+        {"each frame a little too long", {17.5f, 18}, true},
+    };
+    for (const Case& each : cases) {
+        const Ref<SceneObject> object = NewObject("resolution");
+        const auto resolution = object->Add<DynamicResolution>();
+        DynamicResolution::SetTargetFramerate(60);
+        FrameLoad load;
+        for (size_t frame = 0; frame < 30; ++frame) {
+            load.Add(each.Times[frame % each.Times.size()]);
+            resolution->Follow(load.Milliseconds());
+        }
+        EXPECT_EQ(DynamicResolution::ScaleFactor() < 1, each.IsLoad) << each.What;
+        DestroyNow(object);
+    }
 }
