@@ -21,11 +21,14 @@ namespace content {
 
 using namespace engine;
 
+Vec3 FootOfTowerAt(Vec3 place) {
+    return std::ranges::min_element(CityPlan::Whole().Buildings, {},
+                                    [&](const CityPlan::Building& building) { return Distance(building.Place, place); })
+        ->Place;
+}
+
 Ref<game::SingleBuilding> TowerAt(Vec3 place) {
-    const Vec3 foot =
-        std::ranges::min_element(CityPlan::Whole().Buildings, {}, [&](const CityPlan::Building& building) {
-            return Distance(building.Place, place);
-        })->Place;
+    const Vec3 foot = FootOfTowerAt(place);
     for (const Ref<game::SingleBuilding>& building : Scene::All<game::SingleBuilding>(true))  // perhaps not awake yet
         if (Distance(building->Object()->Position(), foot) < 1) return building;
     return {};

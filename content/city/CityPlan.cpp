@@ -125,11 +125,13 @@ private:
                     Build(row == 1 ? "garden block" : "brick", middle, Vec2(lot), column ? 3 : 1, lot / 2 - 16);
                     continue;
                 }
+                const int faces = row == 0 ? 0 : row == 2 ? 2 : column == 0 ? 1 : 3;
                 if (isCourt || isSunGate || _chance.Chance(isDowntown ? 0.11f : 0.07f)) {
                     PlantGrove(middle, 16, isCourt && !isDowntown ? 7 : 5);
+                    constexpr float ToPavement = lot / 2 - 3;
+                    if (!isCourt) LetBirdsSit(middle + Vec2(CityMap::Beyond(Int2(0), Border(faces))) * ToPavement);
                     continue;
                 }
-                const int faces = row == 0 ? 0 : row == 2 ? 2 : column == 0 ? 1 : 3;
                 if (isDowntown)
                     Build(Choose(towers), middle, Vec2(lot), faces, lot / 2 - 16);
                 else
@@ -172,6 +174,8 @@ private:
             }
     }
 
+    void LetBirdsSit(Vec2 at) { _plan.Perches.push_back({{at.x, 0, at.y}, {1, 0, 0, 0}}); }
+
     void FurnishSquare() {
         const auto around = [](float radius, float degrees) {
             const Vec3 way = modelling::Polar(radius, engine::Radians(degrees));
@@ -186,6 +190,7 @@ private:
         for (int i = 0; i < 8; ++i) Put(Pole, around(57, 45 * (float(i) + 0.25f)), 45 * (float(i) + 0.25f) + 90);
         for (int i = 0; i < 12; ++i) Put(Bench, around(54, float(i) * 30 + 15), float(i) * 30 + 195);
         for (int i = 0; i < 4; ++i) Put(TrashBin, around(55, float(i) * 90 + 25));
+        for (const float degrees : {5.f, 85.f, 140.f, 170.f, 220.f, 275.f}) LetBirdsSit(around(24, degrees));
         for (const float side : {-1.f, 1.f})  // along the flower beds
             for (int i = 0; i < 3; ++i) {
                 const Vec2 at = CityMap::SquareMiddle + Vec2(side * 11.7f, -46 + 8 * i);
@@ -246,6 +251,7 @@ private:
             Put(TrashBin, border, 51, Forecourt);
             Put(FireHydrant, border, 96, 9);
             Put(MailBox, border, 108, 9.2f);
+            LetBirdsSit(CityMap::Beside(_chunk, border, 87, Forecourt));
         } else if (_district == District::Midtown) {
             const float cafe = 24.6f + 18 * float(_chance.Range(0, 5));  // from one trunk or lamp to the next
             for (int i = 0; i < 4; ++i) {

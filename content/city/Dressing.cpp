@@ -165,6 +165,7 @@ void Dressing::DressBeach() {
         Put(PalmTree, onBeach(i % 2 ? -1233 : -1220, z), _chance.Range(0.f, 360.f), _chance.Range(1.35f, 1.85f));
         if (i % 3 == 0) Put(Pole, onBeach(-1236.5f, z + 6), 180);
         if (i % 3 == 1) Put(Bench, onBeach(-1237.4f, z + 6), -90);
+        if (i % 4 == 2) _plan.Perches.push_back({onBeach(-1227, z), {1, 0, 0, 0}});
     }
 }
 

@@ -60,7 +60,7 @@ void AddBlot(Masonry& to, Vec2 middle, Vec2 radii, RandomSource& random) {
 }
 
 Ref<SceneObject> MakePool(uint64_t seed, float size, float length = 1) {
-    constexpr float Spreads = 0.5f, Dries = 1, Lasts = 2.2f;  // seconds: nobody is praised beside them
+    constexpr float Spreads = 0.5f, Dries = 1, Lasts = 6;  // seconds
     RandomSource random(seed);
     Masonry form;
     AddBlot(form, Vec2(0), Vec2(size, size * length), random);

@@ -106,7 +106,7 @@ Routine Build(Vec3 place, bool all, Vec3 eye, Vec3 to, float fieldOfView) {
     const Ref<Wrecker> wrecker = NewObject("wrecker")->Add<Wrecker>();
     wrecker->Place = place;
     wrecker->All = all;
-    const Vec3 foot = TowerAt(place)->Object()->Position();
+    const Vec3 foot = FootOfTowerAt(place);
     AddEye(foot + eye, foot + to, fieldOfView);
     co_await DrawInAdvance();
 }

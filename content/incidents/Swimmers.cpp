@@ -40,7 +40,7 @@ const Emitter Rocket{.Name = "flare", .Of = Emitter::Stuff::Sparks, .Count = 1, 
                      .Heat = Curve{{0, 7}, {0.85f, 7}, {1, 0}}, .From = Red, .To = Red, .Tail = &Trace, .TailRate = 12};
 // clang-format on
 
-/// With the waves.
+/// With the waves, until nobody needs it any more: then it goes down.
 class Floats : public Component {
 public:
     float Draught = 0;  ///< Metres of it that are in the water.
@@ -48,7 +48,8 @@ public:
 private:
     void OnStarted() override { _turn = Object()->Rotation(); }
     void OnFrame() override {
-        constexpr float Heave = 0.16f, Roll = 4;  // metres, degrees
+        constexpr float Heave = 0.16f, Roll = 4, Sinks = 0.12f;  // metres, degrees, m/s
+        if (!Object()->Parent()) Draught += Sinks * Time::Delta();
         const float time = float(std::fmod(Time::Now(), 1000.));
         const Vec3 here = Object()->Position();
         Object()->SetPose({{here.x, game::WaterManager::WATER_LEVEL - Draught + Heave * std::sin(time * 1.1f), here.z},
@@ -64,6 +65,7 @@ void AddHull(const Ref<SceneObject>& place) {
     const Ref<SceneObject> hull = NewObject("keel", place);
     hull->SetLocalPose({{6, 0, 5}, FromEuler(5, 28, 12)});
     hull->Add<Floats>()->Draught = 0.25f;
+    hull->Add<Outlives>();
     const auto half = [](float wide, float high) {
         return std::vector<Vec2>{
             {0, 0}, {wide, 0}, {wide * 0.94f, high * 0.45f}, {wide * 0.55f, high * 0.85f}, {0, high}};

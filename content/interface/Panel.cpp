@@ -20,8 +20,8 @@ Vec2 ShareOf(Anchor anchor) {
     return {Shares[int(anchor) % 3], Shares[2 - int(anchor) / 3]};
 }
 
-/// Arabic and Hebrew words stand at the other end of their rectangle. The rectangles stay, and so do numbers. Sentences
-/// see to it themselves.
+/// Arabic and Hebrew lines end together at their right. The rectangles stay, and so do numbers. Sentences see to it
+/// themselves.
 TextAlign Mirrored(TextAlign align, std::string_view words) {
     const bool isLeftward =
         std::ranges::any_of(words, [](char c) { return uint8_t(c) >= 0xD6 && uint8_t(c) <= 0xDF; });  // in UTF-8
@@ -116,6 +116,7 @@ Ref<Text> Panel::Text(std::string name, const Spot& spot, const Words& words, co
     text->SetStyle(style);
     text->SetMostLines(look.Lines);
     text->Align = Mirrored(look.Align, words.Plain);
+    text->KeepsLeft = look.Align == TextAlign::Left;
     text->VerticalAlign = look.Height;
     text->Set(words.Plain);
     if (words.Sentence) text->Object()->Add<game::LocalizedGlyvex>()->SetSentence(words.Sentence);

@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/scene/Resources.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/scenery/PhysicsImpactSender.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -140,14 +141,22 @@ Ref<SceneObject> MakeLimpBody() {
     limp->SpineExplodeMesh = AddStump(rig->Bone(Spine), 0.125f, skeleton[Chest] - skeleton[Spine]);
     limp->Hips->Object()->Add<game::PhysicsImpactSender>();
     limp->Spine->Object()->Add<game::PhysicsImpactSender>();
-    limp->ImpactSFX = {"impact", "earth-middle"};
+    limp->ImpactSFX = {"limp body", "lands"};
+    limp->FallTorque = {5, 1.25f, 0};
     limp->FreezeVFX = {"effects", "frozen"};
     return object;
 }
 
 std::vector<game::PrefabHolder::Container> MakePeople() { return {{"limp body", {MakeLimpBody()}}}; }
 
+/// As he is, and frozen.
+std::vector<game::AudioHolder::Container> MakeLandings() {
+    const auto any = [](const char* sound) { return engine::Resources::Load<engine::Sound>(sound); };
+    return {{"lands", {any("sounds/impact/earth-middle"), any("sounds/impact/glass-middle")}}};
+}
+
 const Category<game::PrefabHolder> Added{"people", MakePeople};
+const Category<game::AudioHolder> Landings{"limp body", MakeLandings};
 
 }  // namespace
 }  // namespace content

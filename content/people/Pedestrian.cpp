@@ -42,8 +42,8 @@ static Ref<game::AIPedestrianController> MakePedestrian() {
 
     const auto voice = object->Add<engine::AudioSource>();
     voice->Positional = true;
-    voice->MinDistance = 4;
-    voice->MaxDistance = 45;
+    voice->MinDistance = 2;
+    voice->MaxDistance = 60;
     object->Add<game::LODComponent>()->lodProfile = Detail();
     const auto target = object->Add<game::VyrnCombatTarget>();
     target->SnapRadiusOffset = {0.9f, 1};

@@ -56,7 +56,9 @@ void Townsman::PickThing() {
         if (picked) break;
         if ((chance -= thing.Share) < 0) picked = thing.Name;
     }
-    if (picked) _person->AttachProp(game::CityAliveManager::GetProp(picked));
+    if (!picked) return;
+    _person->AttachProp(game::CityAliveManager::GetProp(picked));
+    _person->HoldsByHabit = true;
 }
 
 Habit Townsman::Carries() const {

@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/enemies/DeployedTurret.h"
 #include "game/enemies/DroneShooter.h"
 #include "game/enemies/MechShooter.h"
 #include "game/enemies/Orderly.h"
@@ -232,6 +233,24 @@ private:
     }
 };
 
+/// What stands aside comes when he is there, and rests as soon as the others are gone.
+class StandsAside : public Component {
+public:
+    Ref<SpawnRoomQuest> Wave;
+
+private:
+    void OnFrame() override {
+        const auto spawner = Object()->Get<RuntimeManualSpawner>();
+        if (!_hasCome && Wave && Wave->IsRunning() && Wave->ContainsVyrn()) {
+            _hasCome = true;
+            spawner->Spawn();
+        }
+        const Ref<SceneObject> machine = spawner->SpawnedObject();
+        if (machine && (!Wave || Wave->IsCleared())) machine->Get<game::DeployedTurret>()->SetEnabled(false);
+    }
+    bool _hasCome = false;
+};
+
 void Prepare(const Ref<SceneObject>& wing, const Ref<SceneObject>& foe, float after, float within, bool isKept) {
     if (const auto machine = foe->Get<game::Orderly>()) {
         machine->IsKept = isKept;
@@ -244,6 +263,10 @@ void Prepare(const Ref<SceneObject>& wing, const Ref<SceneObject>& foe, float af
         drone->TargetCombat->DontSnap = true;
         drone->TargetCombat->Health = 70;
         foe->Add<StaysInHall>()->Wing = wing;
+    }
+    if (const auto turret = foe->Get<game::DeployedTurret>()) {  // in a room nobody flies round it
+        turret->ShootCooldown = {2.5f, 4.5f};
+        foe->Get<game::VyrnCombatTarget>()->Health = 85;  // two wrecks
     }
     if (const auto mech = foe->Get<game::MechShooter>()) {
         mech->TargetCombat->Health = 320;  // the first one that he ever meets
@@ -284,8 +307,9 @@ Chain::Chain(const Ref<SceneObject>& wing, std::span<const Niche> niches, std::v
 }
 
 void Chain::AddComer(const Ref<SpawnRoomQuest>& wave, const Comer& comer) {
-    const Ref<SceneObject> place = NewObject(comer.Foe, wave->Object());
+    const Ref<SceneObject> place = NewObject(comer.Foe, comer.IsAside ? _wing : Ref<SceneObject>(wave->Object()));
     const auto spawner = place->Add<RuntimeManualSpawner>();
+    if (comer.IsAside) place->Add<StandsAside>()->Wave = wave;
     spawner->Type = game::ManualSpawnType::Foe;
     spawner->Foe = {"machines", comer.Foe, 0};
     place->SetLocalPosition(comer.Place);

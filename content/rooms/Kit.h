@@ -44,6 +44,7 @@ struct Comer {
     float After = 0, Within = 100;  ///< Seconds until it moves; metres from which it notices him.
     float Turn = 180;               ///< Degrees; towards him, unless it is kept.
     std::function<void(const Ref<SceneObject>& foe)> Also;
+    bool IsAside = false;  ///< A turret: the wave can be won without it.
 };
 struct Wave {
     int Room;  ///< From 0.

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 std::vector<Selectable*> Enabled;
-uint32_t LastCame = 0;  // the frame in which one was enabled
+uint32_t LastCame = 0;  // how often all had been shown when one was enabled
 
 /// How far it is to get there by keys: along the way, and much more aside. Negative: it lies elsewhere.
 float Distance(const Rect& from, const Rect& to, Vec2 direction) {
@@ -46,7 +46,7 @@ void Selectable::OnStarted() {
 void Selectable::OnEnabled() {
     _pressedBy = 0;
     Enabled.push_back(this);
-    LastCame = Time::Frame();
+    LastCame = ShownInterface::Gathered();
     if (TargetGraphic) TargetGraphic->Tint = WantedTint();
 }
 
@@ -120,7 +120,7 @@ Ref<Selectable> Selectable::Neighbour(Vec2 direction) const {
     return nearest;
 }
 
-bool Selectable::HaveCome() { return LastCame == Time::Frame(); }
+bool Selectable::HaveCome() { return LastCame == ShownInterface::Gathered(); }
 
 Ref<Selectable> Selectable::First(const std::function<bool(const Selectable&)>& counts) {
     Selectable* first = nullptr;

@@ -65,6 +65,7 @@ size_t ShownInterface::Open(Canvas& canvas, const CanvasView& view, bool blocksP
 
 void ShownInterface::Gather() {
     Canvas::UpdateAll();
+    ++_gathered;
     _used = 0;
     _painter.Begin(Vec2(Display::Size));
     for (Canvas* canvas : Canvas::All())

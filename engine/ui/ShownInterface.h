@@ -18,6 +18,7 @@ public:
 
     /// Layout, then every graphic once.
     static void Gather();
+    static uint32_t Gathered() { return _gathered; }  ///< How often.
     static void Draw();
 
     /// Topmost first. Ends when `visit` returns true.
@@ -50,6 +51,7 @@ private:
 
     static inline std::vector<Layer> _layers;  // those behind `_used` keep their memory
     static inline size_t _used = 0;
+    static inline uint32_t _gathered = 0;
     static inline std::vector<size_t> _order;  // lowest first
     static inline Painter _painter;
 };

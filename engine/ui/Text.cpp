@@ -96,11 +96,12 @@ void Text::Paint(Painter& painter, Vec2 size) {
     if (VerticalAlign == engine::VerticalAlign::Bottom) middle += height - size.y / 2;
     if (_shown->Lines.size() == 1) middle -= RoomForMarks(size.y, em);
 
+    const float room = KeepsLeft && Align == TextAlign::Right ? _shown->Width * em : size.x;
     for (const ShapedLine& line : _shown->Lines) {
         const float free = size.x - line.Width * em;
         const bool spread = Align == TextAlign::Justified && !line.EndsParagraph && line.Gaps > 0 && free > 0;
         painter.AddLine(*_shown, line,
-                        {.Feet = {LeftOf(line.Width * em, size.x) - size.x / 2, middle - _shown->Baseline * em},
+                        {.Feet = {LeftOf(line.Width * em, room) - size.x / 2, middle - _shown->Baseline * em},
                          .Em = em,
                          .Raster = _raster,
                          .Gap = spread ? free / em / float(line.Gaps) : 0,

@@ -27,6 +27,9 @@ public:
     void SetFontSize(float size);  ///< Canvas units.
 
     TextAlign Align = TextAlign::Left;
+    /// Its longest line begins at the rectangle's left, also when all lines end together at their right: words that run
+    /// leftward stay beside what they belong to.
+    bool KeepsLeft = false;
     engine::VerticalAlign VerticalAlign = engine::VerticalAlign::Middle;
     int MostLines() const { return _mostLines; }
     void SetMostLines(int lines);        ///< 1 at first. Lines that the text itself begins always count.

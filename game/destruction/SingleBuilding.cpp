@@ -403,12 +403,8 @@ float SingleBuilding::Strain() const {
 }
 
 void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
-    constexpr int OfRuin = 5;  // crimes
     if (damage < 1 || destroyed) return;
-    if (byVyrn) {
-        Terror::Shock(Object()->Position());
-        Pursuit::ReportDamage(Object()->Position());
-    }
+    if (byVyrn) Terror::Shock(Object()->Position());
     RememberInitialHealth();
     Health -= damage;
     if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(this);
@@ -416,7 +412,6 @@ void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     Health = 0;
     DestroyBuilding(false, byVyrn);
     GameManager::ReputationLookup("building destroyed", false);
-    if (byVyrn) Pursuit::Report(Object()->Position(), OfRuin);
 }
 
 void SingleBuilding::DestroyBuilding(bool _pushOut, bool byVyrn) {

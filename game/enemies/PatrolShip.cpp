@@ -34,6 +34,7 @@ void PatrolShip::SpawnFlyingEnemy() {
     enemy->SetTempSpawnPoint(FakeSpawnPoint->Position());
     ++SpawnedCount;
     enemy->CallOnDisable = {this, &PatrolShip::OnSpawnedDisabled};
+    OnReleased(spawned);
 }
 
 }  // namespace game

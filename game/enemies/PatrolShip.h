@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/people/GenericAgent.h"
 
@@ -21,6 +22,7 @@ public:
     Vec2 SpawnCooldown{0};          ///< Seconds.
     int MaxSpawnCount = 0;          ///< At once.
     int SpawnedCount = 0;           ///< Now.
+    Event<Ref<SceneObject>> OnReleased;
 
 private:
     void OnStarted() override;

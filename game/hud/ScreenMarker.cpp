@@ -161,10 +161,22 @@ void ScreenMarker::UpdateMarker() {
     TellDistance(Vec2(place));
 }
 
+/// Of markers that lie on each other only one has room for its distance.
+static bool HasRoom(const ScreenMarker* marker, Vec2 place) {
+    static uint32_t frame = 0;
+    static std::vector<std::pair<const ScreenMarker*, Vec2>> told;  // in this frame
+    if (std::exchange(frame, Time::Frame()) != Time::Frame()) told.clear();
+    const Vec2 plate = Vec2(2, 1) * ScreenMarker::SCREEN_EDGE;
+    for (const auto& [other, there] : told)
+        if (other != marker && glm::all(glm::lessThan(glm::abs(there - place), plate))) return false;
+    told.emplace_back(marker, place);
+    return true;
+}
+
 void ScreenMarker::TellDistance(Vec2 place) {
     constexpr float High = 1.4f;  // of the way up to the middle
     if (!_distance) return;
-    const float metres = Distance(_camera->Object()->Position(), Target->Position());
+    const float metres = HasRoom(this, place) ? Distance(_camera->Object()->Position(), Target->Position()) : 0;
     _distance->Show(metres, place.y > High * SCREEN_CENTER.y);
 }
 

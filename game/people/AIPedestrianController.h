@@ -36,6 +36,7 @@ public:
     Vec2 DetectionRadius = Within(30);       ///< How far he notices the hero: metres, and squared, which counts;
     Vec2 DetectionAlertRadius = Within(60);  ///< the same once he is alert.
     float ViewAngle = 90;                    ///< Degrees that he sees.
+    float TalkCarries = 24, CryCarries = 60, AlarmCarries = 130;  ///< Metres in which one hears him.
 
     bool isReacting = false;
     bool dontMoveRot = false;  ///< Somebody ran into him: he steps back and doesn't turn.
@@ -58,7 +59,8 @@ public:
     // ---- reactions ----
     bool TryStartReaction(PedestrianReaction reaction, float delay);  ///< Only if he just walks.
     bool ForceStartReaction(PedestrianReaction reaction, float delay);
-    void Celebrate(Vec3 at, float seconds);  ///< He comes running, and cheers there.
+    /// He comes running, and cheers there; or he has other reasons.
+    void Celebrate(Vec3 at, float seconds, bool cheers = true);
     bool IsCelebrating() const { return _celebrates; }
     PedestrianReaction CurrentReaction() const { return _reaction; }
     void Scare() override;
@@ -121,6 +123,7 @@ private:
     bool CanStillReact(bool forced) const;
     PedestrianReaction ChooseReaction() const;
     Entered EnterReaction(PedestrianReaction reaction);
+    bool FreeHands();
     void LoseLegs();
     Routine ReactionRoutine(PedestrianReaction reaction, float delay, int version, bool forced);
     Routine BumpRoutine(bool small);
@@ -147,7 +150,7 @@ private:
     Quat _turnTarget{1, 0, 0, 0};
     float _turnSpeed = 0;  // degrees a second; 0: he turns as he walks
     Vec3 _moveOffset{0};   // where to go instead, from where he is
-    bool _celebrates = false;
+    bool _celebrates = false, _cheers = false;
     Vec3 _celebratesAt{0};
     double _celebratesUntil = 0;  // game time
 

@@ -39,6 +39,7 @@ public:
 
     Ref<SceneObject> ActiveProp;  ///< What he holds.
     bool TempProp = false;        ///< It belongs to what he does at the moment.
+    bool HoldsByHabit = false;    ///< He puts it away when he needs his hands.
 
     // ---- his way ----
     bool FollowWaypoint = true;
@@ -98,6 +99,7 @@ public:
 
     // ---- police ----
     void CallSWAT();
+    bool IsCallingSWAT() const { return bool(_callSign); }
     void CallSWAT_Interrupted() { EndSwatCall(true); }
 
     void UnRegisterDestroy();  ///< He leaves the city for good.
@@ -124,11 +126,13 @@ private:
     Routine SwatCallRoutine();
     Routine GrowVisible();
     void EndSwatCall(bool counted);
+    void HangUp();
 
     std::vector<Ref<SkinnedMeshRenderer>> _renderers;
     bool _isCallingSwat = false, _animatesAlways = false, _hasShieldBurst = false, _isUnregistered = false,
          _isOnStage = false;
     float _backBlood = 0;
+    Ref<SceneObject> _callSign;  // over him, while he telephones
 };
 
 }  // namespace game

@@ -49,13 +49,11 @@ void AIPedestrianController::Alarm(float radius) {
 }
 
 void AIPedestrianController::Blame(Vec3 from) {
-    constexpr int OfOfficer = 3;  // as bad as so many others
     if (!Attacker) {
         CityAliveManager::ScareFlee(from, Witnesses);
         GameManager::ReputationLookup(Harm, false);
     }
-    if (gender == NPCGender::Unknown || gender == NPCGender::Thug) return;
-    Pursuit::Report(from, gender == NPCGender::Police ? OfOfficer : 1);
+    if (gender != NPCGender::Unknown && gender != NPCGender::Thug) Pursuit::Report(from);
 }
 
 void AIPedestrianController::CreateRagdoll(bool fromPlayer) {

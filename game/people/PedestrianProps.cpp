@@ -1,5 +1,6 @@
 // What people hold, drop and throw, and how they call the police.
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -11,6 +12,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/motion/RoutineUtils.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
@@ -20,6 +22,7 @@
 #include "game/hud/UIScreenEffectsManager.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCBehaviourLimits.h"
+#include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/view/CameraFeel.h"
@@ -45,7 +48,7 @@ void GenericPedestrian::DestroyProp() {
     if (!ActiveProp) return;
     Destroy(ActiveProp);
     ActiveProp = nullptr;
-    TempProp = false;
+    TempProp = HoldsByHabit = false;
     ClearHoldLayer();
 }
 
@@ -54,7 +57,7 @@ void GenericPedestrian::DetatchProp(Vec3 force, Vec3 torque) {
     if (!ActiveProp) return;
     const Ref<SceneObject> prop = ActiveProp;
     ActiveProp = nullptr;
-    TempProp = false;
+    TempProp = HoldsByHabit = false;
     ClearHoldLayer();
     prop->SetParent(nullptr);
     if (const auto renderer = prop->FirstInChildren<MeshRenderer>(true)) {
@@ -121,44 +124,61 @@ void GenericPedestrian::CallSWAT() {
     StartRoutine(SwatCallRoutine());
 }
 
-/// Whoever completes a call never makes another one.
+/// One sees the telephone at his ear and hears it, for as long as one can stop him. Whoever completes a call never
+/// makes another one.
 Routine GenericPedestrian::SwatCallRoutine() {
-    constexpr Vec2 Hesitates{0.5f, 3};
+    constexpr Vec2 Hesitates{0.5f, 3};                   // seconds
+    constexpr float Near = 10, Far = 90, Urgent = 0.3f;  // metres; by how much the tone has risen at the end
     _isCallingSwat = true;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    const auto isNeeded = [&city] { return city && !city->inHeat() && !IsInSequence(); };  // else they come anyway
     city->PedestrianSpawner.SkipAutoDestroy(Object());  // he runs: else he would be gone before he dials
     co_await Seconds(double(Random::Range(Hesitates)));
-    if (!city || city->inHeat() || IsInSequence()) {
-        EndSwatCall(false);
-        co_return;
-    }
+    if (!isNeeded()) co_return EndSwatCall(false);
+
     PlayVoice(VoiceKind::Alarm, true);
-    const Ref<SceneObject> sign = SelectorSpawner::SpawnSelector(GlobalAssets::SWAT_AlertMarker, Object()->Pose(), 0);
-    if (sign) sign->SetParent(Object());
-    const Ref<ScreenMarker> marker = sign ? sign->FirstInChildren<ScreenMarker>(true) : nullptr;
-    if (marker) marker->SetTarget(Object(), Up);
+    DestroyProp();
+    AttachProp(CityAliveManager::GetProp(NPCUtils::PhotoProp));
+    _callSign = SelectorSpawner::SpawnSelector(GlobalAssets::SWAT_AlertMarker, Object()->Pose(), 0);
+    if (_callSign) _callSign->SetParent(Object());
+    const Ref<ScreenMarker> marker = _callSign ? _callSign->FirstInChildren<ScreenMarker>(true) : nullptr;
+    if (marker) {
+        marker->SetTarget(Object(), Up);
+        marker->Blink();
+    }
+    const Ref<AudioSource> tone =
+        _callSign ? AudioPlayer::PlayAudio("people", "dials", 0, _callSign, 1, 1, Near, Far, true) : nullptr;
     for (float time = 0; time < GameConstants::SWAT_CALL_TIME; time += Time::Delta()) {
-        if (IsInSequence() || (city && city->inHeat())) EndSwatCall(false);  // they are on their way already
-        if (!_isCallingSwat) {
-            if (sign) Destroy(sign);
-            city->PedestrianSpawner.UnSkipAutoDestroy(Object());
-            co_return;
-        }
-        if (marker) marker->SetFill(time / GameConstants::SWAT_CALL_TIME);
+        if (!isNeeded()) EndSwatCall(false);
+        if (!_isCallingSwat) co_return;
+        const float share = time / GameConstants::SWAT_CALL_TIME;
+        if (marker) marker->SetFill(share);
+        if (tone) tone->Pitch = 1 + Urgent * share;
         co_await NextFrame();
     }
     if (marker) marker->SetFill(1);
     CityAliveManager::TryAddHeat();
-    city->PedestrianSpawner.UnSkipAutoDestroy(Object());
-    if (sign) Destroy(sign);
+    HangUp();
+}
+
+void GenericPedestrian::HangUp() {
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
+        city->PedestrianSpawner.UnSkipAutoDestroy(Object());
+    if (!_callSign) return;
+    Destroy(std::exchange(_callSign, nullptr));
+    DestroyProp();
 }
 
 void GenericPedestrian::EndSwatCall(bool counted) {
+    constexpr float Near = 10, Far = 90;  // metres
     if (!_isCallingSwat) return;
     _isCallingSwat = false;
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
-        city->PedestrianSpawner.UnSkipAutoDestroy(Object());
     if (counted) ++NPCBehaviourLimits::SWAT_CALL_INTERRUPTED;
+    if (counted && _callSign) {
+        AudioPlayer::PlayAudio("people", "hangs-up", 0, Object()->Position(), 1, 1, Near, Far);
+        DetatchProp();
+    }
+    HangUp();
 }
 
 }  // namespace game

@@ -127,7 +127,7 @@ AIPedestrianController::Entered AIPedestrianController::EnterReaction(Pedestrian
         case PedestrianReaction::Automatic:
         case PedestrianReaction::Stare: return {};
         case PedestrianReaction::Photo:
-            if (ActiveProp) return Failed;
+            if (!FreeHands()) return Failed;
             AttachProp(CityAliveManager::GetProp(NPCUtils::PhotoProp));
             TempProp = true;
             act(Hashes::Photo);
@@ -151,7 +151,7 @@ AIPedestrianController::Entered AIPedestrianController::EnterReaction(Pedestrian
             act(Hashes::Stumble());
             return {true, State::Scared};
         case PedestrianReaction::Throw:
-            if (ActiveProp || IsBlockedBySequence()) return Failed;
+            if (IsBlockedBySequence() || !FreeHands()) return Failed;
             act(Hashes::Throw);
             PlayVoice(VoiceKind::Curse, false);
             return {true, State::ThrowObject};
@@ -161,6 +161,12 @@ AIPedestrianController::Entered AIPedestrianController::EnterReaction(Pedestrian
             return {};
     }
     return Failed;
+}
+
+/// A bag that belongs to the clothes stays where it is.
+bool AIPedestrianController::FreeHands() {
+    if (HoldsByHabit) DestroyProp();
+    return !ActiveProp;
 }
 
 /// He falls and crawls on.
@@ -204,11 +210,12 @@ void AIPedestrianController::FleeScare() {
 
 // ---- glad ----
 
-void AIPedestrianController::Celebrate(Vec3 at, float seconds) {
+void AIPedestrianController::Celebrate(Vec3 at, float seconds, bool cheers) {
     if (!IsCitizen() || !CanStillReact(true)) return;
     StopReaction();
     state = State::Locomotion;
     _celebrates = true;
+    _cheers = cheers;
     _celebratesAt = at;
     _celebratesUntil = Time::Now() + double(seconds);
     _decisionTimer = Random::Range(0.7f, 1.f);  // off at once, and not all in the same step
@@ -226,7 +233,7 @@ void AIPedestrianController::KeepCelebrating() {
     Agent->Speed = Joy * RunSpeed;
     Agent->SetDestination(_celebratesAt);
     Go(isThere ? 0 : 2);
-    if (isThere) TryStartReaction(PedestrianReaction::Cheer, Random::Range(0.f, Breath));
+    if (isThere && _cheers) TryStartReaction(PedestrianReaction::Cheer, Random::Range(0.f, Breath));
 }
 
 // ---- bumped into ----

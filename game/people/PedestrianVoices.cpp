@@ -58,6 +58,8 @@ void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
     if (type == VoiceKind::Praise && (isWanted || Terror::IsShaken(Object()->Position()))) return;
     _cursing = false;
     _praising = type == VoiceKind::Praise;
+    const bool isCry = type == VoiceKind::Panic || type == VoiceKind::Struggle;
+    _voice->MaxDistance = type == VoiceKind::Alarm ? AlarmCarries : isCry ? CryCarries : TalkCarries;
     PedestrianVoice& voice = *_face->voiceData;
     const auto maySpeak = [this] { return gender != NPCGender::Unknown && NPCBehaviourLimits::CAN_SPEAK(); };
     switch (type) {

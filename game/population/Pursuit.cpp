@@ -1,7 +1,6 @@
 #include "game/population/Pursuit.h"
 
 #include "engine/core/Random.h"
-#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -75,29 +74,8 @@ void Pursuit::TryIncreasingHeat(Vec3 from) {
     crimes = 0;
 }
 
-void Pursuit::Report(Vec3 from, int crimes) {
-    constexpr float Seen = 60;  // metres
-    const Ref<CityAliveManager> city = CityAliveManager::Instance();
-    if (!city) return;
-    Pursuit& pursuit = city->Pursuit;
-    for (; crimes > 0; --crimes) pursuit.TryIncreasingHeat(from);
-    if (city->inHeat() || pursuit._outcry || pursuit.OutcryAfter <= 0) return;
-    if (NPCBehaviourLimits::CRIME_RATE < pursuit.OutcryAfter) return;
-    const auto near = city->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, Seen);
-    const auto witness = std::ranges::find_if(near, [](const auto& person) { return person->CanCallSWAT(); });
-    if (witness == near.end()) return;
-    (*witness)->PlayVoice(VoiceKind::Alarm, true);
-    pursuit.StartRoutine(pursuit._outcry, pursuit.Outcry());
-}
-
-void Pursuit::ReportDamage(Vec3 from) {
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance(); city && city->inHeat())
-        city->TryIncreasingHeat(from);
-}
-
-Routine Pursuit::Outcry() {
-    co_await Seconds(2.5);
-    CityAliveManager::TryAddHeat();
+void Pursuit::Report(Vec3 from) {
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->TryIncreasingHeat(from);
 }
 
 // ---- who comes ----
@@ -200,7 +178,6 @@ void Pursuit::EscapeHeat() {
 }
 
 void Pursuit::Drop() {
-    _outcry.Stop();
     if (HeatLevel == 0) return;
     SetHeatzone(GameManager::Instance()->VyrnPosition(), 0);
     HeatTick(true);

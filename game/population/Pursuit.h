@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Maths.h"
-#include "engine/core/RoutineHandle.h"
 #include "game/population/ZoneInstance.h"
 
 #include <vector>
@@ -15,15 +14,13 @@ class Pursuit : public Part {
 public:
     Ref<ZoneInstance> HeatZone;
     std::vector<Ref<SceneObject>> HeatVehicles, HeatNPCs;
-    int HeatLevel = 0;    ///< 0..3
-    int OutcryAfter = 0;  ///< Crimes after which the police come without a call; 0: they need one.
+    int HeatLevel = 0;  ///< 0..3
 
     /// Level 0 ends the pursuit, 1..3 raise it, −1 leaves it and moves its zone only.
     void SetHeatzone(Vec3 position, int level);
-    void TryIncreasingHeat(Vec3 from);  ///< A crime was done there.
-    /// The hero did something there that counts as so many crimes; what people see doesn't stay secret.
-    static void Report(Vec3 from, int crimes);
-    static void ReportDamage(Vec3 from);  ///< He broke something: one more crime, if they are after him anyway.
+    /// The hero killed or maimed somebody there. The first few are forgiven, as long as nobody calls the police.
+    void TryIncreasingHeat(Vec3 from);
+    static void Report(Vec3 from);  ///< The same, wherever the police may be.
 
     void HeatTick(bool immediate);  ///< Once a second; `immediate`: whom they sent is gone at once.
     void SpawnSwatCopter(Vec3 from);
@@ -35,14 +32,12 @@ public:
 private:
     CityAliveManager& City() const;
     void ShowHeat();
-    Routine Outcry();
     float WorthOfCopterPlace(Vec3 place) const;
     void CallOffWhoIsFar(Vec3 hero);
     void CallOff(bool immediate);
 
     float escapeDeadline = 0;  // game time
     bool flyLimitApplied = false;
-    RoutineHandle _outcry;
     Vec3 lastCrimePosition{0};
 };
 

@@ -50,16 +50,19 @@ void Onlookers::Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who) {
     _people.push_back(person);
 }
 
-/// On the deck of its roof; in the yard if there is none.
-void Onlookers::ExpectAtHospital(Vec3 hero) {
-    constexpr float Above = 200, Beyond = 6, Beside = 1.5f;  // metres
+/// On the deck of its roof, which isn't solid yet from far away; in the yard if there is none.
+bool Onlookers::ExpectAtHospital(Vec3 hero) {
+    constexpr float Above = 200, Storey = 3, Near = 60, Beyond = 6, Beside = 1.5f;  // metres
     const Ref<Transform> hospital = WorldManager::HospitalPoint();
-    if (!hospital) return;
+    if (!hospital) return false;
     const Vec3 middle = hospital->Position();
     const Hit roof = Physics::CastRay(middle + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
-    const Vec3 deck = roof ? roof.Point : middle, way = X0Z_Normalize(deck - hero), aside = glm::cross(Up, way);
+    const Vec3 deck = roof ? roof.Point : middle;
+    if (deck.y < middle.y + Storey && glm::length(X0Z(hero - middle)) > Near) return false;
+    const Vec3 way = X0Z_Normalize(deck - hero), aside = glm::cross(Up, way);
     for (const float side : {-1.f, 1.f})
         Invite(deck + way * Beyond + aside * (side * Beside), deck - way * Beyond, PedestrianPreset::DoctorB);
+    return true;
 }
 
 void Onlookers::Join(const Ref<GenericPedestrian>& person) {
@@ -116,6 +119,20 @@ void Onlookers::Celebrate(Vec3 hero) {
     const Vec3 foot = ground ? ground.Point : hero;
     ComeTo(foot, Around);
     if (!_people.empty()) AudioPlayer::PlayAudio("people", "crowd-cheer", -1, foot, 1, 1, 70, 350);
+}
+
+void Onlookers::HelpAt(const std::vector<Vec3>& places) {
+    constexpr float Around = 1.5f, Lasts = 12, Heard = 50;  // metres, seconds, metres
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    if (places.empty()) return;
+    for (size_t i = 0; i < _people.size(); ++i) {
+        const Vec2 aside = Random::InDisc() * Around;
+        const Vec3 place = places[i % places.size()] + Vec3(aside.x, 0, aside.y);
+        if (_people[i]) _people[i]->Celebrate(place, Lasts, false);
+    }
+    for (const auto& person :
+         city->PedestrianSpawner.GetSpawnsInsideRadius<AIPedestrianController>(places.front(), Heard))
+        person->OverlookHero(double(Lasts));
 }
 
 /// Who cheered doesn't vanish as soon as one looks away.

@@ -21,13 +21,16 @@ public:
     /// `size`: half of how wide the thing is, in metres.
     void Gather(Vec3 middle, float size);
     void Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who);  ///< One more, exactly there.
-    void ExpectAtHospital(Vec3 hero);                             ///< Two medics, where he sees them when he lands.
-    void Join(const Ref<GenericPedestrian>& person);              ///< Whom he has saved is one of them.
+    /// Two medics, where he sees them when he lands. False: it's too early, ask again.
+    bool ExpectAtHospital(Vec3 hero);
+    void Join(const Ref<GenericPedestrian>& person);  ///< Whom he has saved is one of them.
     void Cheer(int howMany);
     void Flee();
     void ComeTo(Vec3 place, float around);  ///< They run there, and cheer; so many metres apart at most.
     void Celebrate(Vec3 hero);              ///< Below him.
-    void Leave();                           ///< In a while they are like anybody else.
+    /// He hasn't. They run there, and nobody has a word for him.
+    void HelpAt(const std::vector<Vec3>& places);
+    void Leave();  ///< In a while they are like anybody else.
 
 private:
     std::vector<Ref<AIPedestrianController>> _people;

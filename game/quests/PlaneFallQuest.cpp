@@ -162,8 +162,7 @@ void PlaneFallQuest::Carry() {
     constexpr float Near = 130;  // metres
     if (!FallingNPC) return FailQuest();
     if (!InHisArms()) return OnLetGo();
-    if (RemainingDistance < Near && !std::exchange(_isExpected, true))
-        Medics->ExpectAtHospital(hero->Object()->Position());
+    if (RemainingDistance < Near && !_isExpected) _isExpected = Medics->ExpectAtHospital(hero->Object()->Position());
 }
 
 void PlaneFallQuest::UpdateBar() {

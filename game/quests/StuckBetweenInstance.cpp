@@ -1,6 +1,7 @@
 #include "game/quests/StuckBetweenInstance.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "game/destruction/GoreManager.h"
@@ -76,6 +77,26 @@ Routine StuckBetweenInstance::StandUpAndLeave() {
     LetGo();
     QuestInstance::MakeCheer(SpawnedNPC, 0);
     Destroy(Ref<SceneObject>(Object()), StaysWith);
+}
+
+void StuckBetweenInstance::LeaveToOthers() {
+    if (std::exchange(*_isDone, true)) return;
+    OnFinish.Clear();
+    StartRoutine(OthersFreeHim());
+}
+
+Routine StuckBetweenInstance::OthersFreeHim() {
+    constexpr Vec2 Run{4, 6};  // seconds until they are there
+    constexpr double ForEachStone = 0.8, GetsUp = 3;
+    co_await Seconds(double(Random::Range(Run)));
+    for (const Ref<PropDestruction>& stone : std::vector(Stones)) {
+        if (stone) stone->DestroyPropInstant(stone->Object()->Position());
+        co_await Seconds(ForEachStone);
+    }
+    StandUp();
+    co_await Seconds(GetsUp);
+    LetGo();
+    Destroy(Ref<SceneObject>(Object()));
 }
 
 void StuckBetweenInstance::StandUp() {

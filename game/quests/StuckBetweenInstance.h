@@ -22,7 +22,8 @@ public:
     std::vector<Ref<PropDestruction>> Stones;
     Event<> OnFinish;  ///< Once, when he is free.
 
-    void Abort();  ///< He is let go as he is, and this goes.
+    void LeaveToOthers();  ///< They come running, and free him without the hero.
+    void Abort();          ///< He is let go as he is, and this goes.
 
 private:
     void OnCreated() override;
@@ -35,6 +36,7 @@ private:
     void StandUp();
     void LetGo();
     Routine StandUpAndLeave();
+    Routine OthersFreeHim();
 
     Ref<Collider> _npcCollider;
     Fresh<std::vector<Delegate<void(Vec3, Quat)>>> _stoneHandlers;  // one for each stone; none: it is gone

@@ -143,8 +143,14 @@ void StuckBetweenQuest::CleanupQuest(QuestResult result) {
     Rescue::DestroyMarker(_startMarker);
     for (Ref<ScreenMarker>& marker : _markers) Rescue::DestroyMarker(marker);
     _markers.clear();
-    for (const Ref<StuckBetweenInstance>& person : std::exchange(_trapped, {}))
-        if (person) person->Abort();
+    const bool othersHelp = result == QuestResult::Failed && Onlookers;
+    std::vector<Vec3> places;
+    for (const Ref<StuckBetweenInstance>& person : std::exchange(_trapped, {})) {
+        if (!person) continue;
+        places.push_back(person->Object()->Position());
+        othersHelp ? person->LeaveToOthers() : person->Abort();
+    }
+    if (othersHelp) Onlookers->HelpAt(places);
     _bar.Destroy();
     if (!Onlookers) return;
     if (result == QuestResult::Success) {

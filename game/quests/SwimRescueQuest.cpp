@@ -118,10 +118,8 @@ void SwimRescueQuest::WatchDelivery() {
     if (_carried && _hero->Lifting.CurrentLiftingPed) {
         const Ref<Transform> hospital = WorldManager::HospitalPoint();
         const Vec3 here = _hero->Object()->Position();
-        if (Medics && !_isExpected && hospital && Distance(here, hospital->Position()) < Near) {
-            _isExpected = true;
-            Medics->ExpectAtHospital(here);
-        }
+        if (Medics && !_isExpected && hospital && Distance(here, hospital->Position()) < Near)
+            _isExpected = Medics->ExpectAtHospital(here);
         return;
     }
     if (_carried) Deliver();

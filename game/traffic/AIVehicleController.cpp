@@ -322,9 +322,10 @@ void AIVehicleController::Honk(float delay, bool loop) {
     StartRoutine(hornRoutine, HonkRoutine(delay, loop));
 }
 
+/// Each time he waits longer: it didn't help.
 Routine AIVehicleController::HonkRoutine(float delay, bool loop) {
     constexpr float Volume = 0.35f, Near = 5, Far = 30;
-    do {
+    for (float tries = 1;; ++tries) {
         co_await Seconds(delay);
         if (!obstacleDetected || isReversing || *controlLost) co_return;
         if (hornSource) {
@@ -338,8 +339,9 @@ Routine AIVehicleController::HonkRoutine(float delay, bool loop) {
             hornSource->Loop = false;
             hornSource->DopplerLevel = 0.1f;
         }
-        delay = Random::Range(1.f, 3.f);
-    } while (loop);
+        if (!loop) co_return;
+        delay = tries * Random::Range(1.f, 3.f);
+    }
 }
 
 void AIVehicleController::UpdateEngineAudio() {

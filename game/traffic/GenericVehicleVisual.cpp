@@ -182,9 +182,7 @@ void GenericVehicleVisual::LaserDamage(Vec3 from, Vec3 fwd, LaserType type) {
             break;
         case LaserType::Posion: break;
     }
-    if (!wasWhole || Health > 0) return;
-    GameManager::ReputationLookup(BurntByBeam, false);
-    Pursuit::Report(Object()->Position(), 1);
+    if (wasWhole && Health <= 0) GameManager::ReputationLookup(BurntByBeam, false);
 }
 
 void GenericVehicleVisual::Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir, float force) {
@@ -318,7 +316,6 @@ Routine GenericVehicleVisual::SinkRoutine() {
 
 /// It breaks at the next thing that it meets, and goes through the hero.
 void GenericVehicleVisual::FlyFree() {
-    Pursuit::ReportDamage(Object()->Position());
     isThrown = true;
     _thrownAt = Time::Now();
     Health = 1;

@@ -1,5 +1,5 @@
 // The carrier: a shark of iron over the roofs. It comes from beyond the city, stops above it, and its jaws let out
-// drones.
+// drones. They don't follow far, and where it goes they go, too.
 #include "content/foes/Figure.h"
 #include "content/foes/machines/Machines.h"
 #include "content/modelling/Assembly.h"
@@ -7,6 +7,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Resources.h"
+#include "engine/scene/Scene.h"
 #include "game/enemies/PatrolShip.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/session/GameManager.h"
@@ -34,9 +35,16 @@ private:
         const Vec3 back = Object()->Forward();
         _middle = game::VectorExtensions::X0Z(Object()->Position());
         Object()->SetPose({_middle + back * Comes + Up * Height, LookRotation(-back)});
+        Ship->OnReleased.Add(this, [this](const Ref<SceneObject>& drone) { _drones.push_back(drone); });
+    }
+    void OnDestroyed() override {
+        if (Scene::Leaving()) return;
+        for (const Ref<SceneObject>& drone : _drones)
+            if (drone) Destroy(drone);
     }
     void OnFrame() override {
         Fly();
+        CallBackWhoIsLeftBehind();
         Hull->SetLocalPose({Up * (3 * Wave(18)), FromEuler(1.2f * Wave(18), 0, 1.2f * Wave(23))});
         // Drones dive from the hangar to the ground before the hero.
         constexpr float Way = 0.75f, AboveStreets = 30;
@@ -56,10 +64,20 @@ private:
         Object()->SetRotation(RotateTowards(Object()->Rotation(), LookRotation(way), Turns * Time::Delta()));
         Object()->Translate(Object()->Forward() * (std::clamp(away * Brakes, Slow, Fast) * Time::Delta()));
     }
+    void CallBackWhoIsLeftBehind() {
+        constexpr float Far = 350;  // metres
+        const Vec3 hero = game::GameManager::Instance()->VyrnPosition();
+        std::erase_if(_drones, [hero](const Ref<SceneObject>& drone) {
+            if (drone && Distance(drone->Position(), hero) < Far) return false;
+            if (drone) Destroy(drone);
+            return true;
+        });
+    }
     static float Wave(float seconds) { return std::sin(float(Time::Now()) * 2 * Pi / seconds); }
 
     Vec3 _middle{0};
     bool _hasCome = false;
+    std::vector<Ref<SceneObject>> _drones;
 };
 
 Ref<SceneObject> MakeCarrier() {

@@ -1,5 +1,5 @@
-// A turret falls from the sky, digs its claws in and unfolds. It can't be moved, but it turns slowly: who flies round
-// it is not hit.
+// A turret falls from the sky, or from under a dome, digs its claws in and unfolds. It can't be moved, but it turns
+// slowly: who flies round it is not hit. Switched off it folds up again.
 #include "content/effects/Effects.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
@@ -45,12 +45,15 @@ private:
     }
 
     Routine Arrive() {
-        constexpr float Height = 90, Falls = 1, Unfolds = 0.7f;  // metres, seconds
+        constexpr float Highest = 90, Tall = 6, Falls = 1;  // metres, seconds
+        const Hit roof = Physics::CastRay(Object()->Position() + Up * Tall, Up, Highest, game::GlobalAssets::GroundMask,
+                                          Triggers::Ignored);
+        const float height = roof ? roof.Distance : Highest;
         Fold(1);
         MarkGround(Object()->Position(), 3.5f, Falls, Acid);
         Sound("missile-start", 0.7f);
         for (float t = 0; t < 1; t += Time::Delta() / Falls) {
-            Model->SetLocalPosition(Up * (Height * (1 - t * t)));
+            Model->SetLocalPosition(Up * (height * (1 - t * t)));
             co_await NextFrame();
         }
         Model->SetLocalPosition(Vec3(0));
@@ -61,7 +64,7 @@ private:
             Fold(1 - t * t * (3 - 2 * t));
             co_await NextFrame();
         }
-        Fold(0);
+        Fold(_folded = 0);
         Turret->SetEnabled(true);
         Turret->Object()->Get<game::VyrnCombatTarget>()->IncomingDamageMultiplier = 1;
     }
@@ -91,17 +94,24 @@ private:
         Light->Size = aims < 1 ? 0.6f * aims : 0;
         ShowThread(*Thread, Light->Object()->Position(), aims);
         constexpr float Turns = 50;  // degrees a second
-        if (!Turret->IsEnabled()) return;
+        if (!Turret->IsEnabled()) return Rest();
         const Vec3 way = game::GameManager::Instance()->VyrnPosition() - Object()->Position();
         if (SquaredLength(way) > Turret->DetectionRadius.y || SquaredLength(game::VectorExtensions::X0Z(way)) < 0.01f)
             return;
         const Quat wanted = LookRotation(game::VectorExtensions::X0Z(way));
         Cradle->SetRotation(RotateTowards(Cradle->Rotation(), wanted, Turns * Time::Delta()));
     }
+    void Rest() {
+        if (_folded >= 1) return;
+        if (_folded == 0) Sound("turret-unfolds", 0.7f);
+        Fold(_folded = std::min(_folded + Time::Delta() / Unfolds, 1.f));
+    }
     void Sound(const char* id, float pitch) {
         game::AudioPlayer::PlayAudio({"foe", id}, Object()->Position(), 1, pitch, 12, 220);
     }
-    float _aimed = 100;  // seconds
+
+    static constexpr float Unfolds = 0.7f;  // seconds
+    float _aimed = 100, _folded = 1;        // seconds, a share
 };
 
 modelling::Model Form() { return FoeDesign{"turret", Turret}.Make(modelling::DetailLevel::Near); }

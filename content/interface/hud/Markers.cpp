@@ -48,10 +48,11 @@ class SignOnPlate : public Image {
     void PaintIcon(Painter& painter, Vec2 size) {
         const bool isDark = Color.r + Color.g + Color.b < 1;
         const engine::Color color = std::exchange(Color, isDark ? Glove : Ink.WithAlpha(Color.a));
-        const Filling fill = std::exchange(Fill, Filling::Whole);
-        Image::Paint(painter, size * 0.75f);
+        constexpr float Icon = 0.75f;  // of the plate
+        const float amount = std::exchange(FillAmount, Clamp01((FillAmount - (1 - Icon) / 2) / Icon));
+        Image::Paint(painter, size * Icon);
         Color = color;
-        Fill = fill;
+        FillAmount = amount;
     }
 };
 
@@ -227,12 +228,16 @@ std::vector<Ref<SceneObject>> MakeAllInReach() {
     return markers;
 }
 
+/// Nothing hides it, not even the list of keys.
+Ref<SceneObject> MakeUrgent() {
+    const Ref<SceneObject> marker = MakeMarkerOfPlace();
+    marker->Add<Canvas>()->Order = int(Order::Messages);
+    return marker;
+}
+
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
-    return {{"on screen", {MakeMarkerOfPlace()}},
-            {"in reach", MakeAllInReach()},
-            {"takes aim", {MakeTakesAim()}},
-            {"player", {MakePlayer()}},
-            {"waypoint", {MakeWaypoint()}}};
+    return {{"on screen", {MakeMarkerOfPlace()}}, {"urgent", {MakeUrgent()}}, {"in reach", MakeAllInReach()},
+            {"takes aim", {MakeTakesAim()}},      {"player", {MakePlayer()}}, {"waypoint", {MakeWaypoint()}}};
 }
 
 /// Over somebody: what he is to the hero.
@@ -243,11 +248,18 @@ Ref<SceneObject> MakeSignOver(const char* name, std::string_view icon, const Col
     return sign;
 }
 
+/// He has eight seconds to do something about it.
+Ref<SceneObject> MakeCallsPolice() {
+    const Ref<SceneObject> sign = MakeSignOver("calls the police", "phone", Magenta);
+    sign->Get<game::ScreenMarker>()->Settings->Marker2D = {"markers", "urgent", 0};
+    return sign;
+}
+
 std::vector<game::PrefabHolder::Container> MakeSignsOver() {
-    return {{"marker",
-             {MakeSignOver("enemy", "skull", Magenta), MakeSignOver("in need", "help", Gold),
-              MakeSignOver("to be carried", "hand", Gold), MakeSignOver("in the water", "swim", Gold),
-              MakeSignOver("calls the police", "warning", Magenta)}}};
+    return {
+        {"marker",
+         {MakeSignOver("enemy", "skull", Magenta), MakeSignOver("in need", "help", Gold),
+          MakeSignOver("to be carried", "hand", Gold), MakeSignOver("in the water", "swim", Gold), MakeCallsPolice()}}};
 }
 
 const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers{"markers", MakeMarkers},

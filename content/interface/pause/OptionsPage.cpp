@@ -180,6 +180,7 @@ Ref<SceneObject> MakeGap() { return Workshop().Group("Gap", {C, 0, 0, 0, 14}).Ob
 /// The resolution stands on another page, and who looks for it here is led there.
 Ref<SceneObject> MakeShortcut() {
     const Ref<Button> row = ChoiceRow(Workshop(), "To the resolution", Say("option/RESOLUTION"), Say("page/display"));
+    row->Object()->Find("Less")->SetActive(false);  // it leads on, and is no choice
     return row->Object()->Parent();
 }
 

@@ -15,8 +15,9 @@ inline constexpr std::array<float, 3> DoorsAt{-43.5f, -20.5f, 20.5f};
 inline constexpr std::array<Niche, 4> Niches{
     {{-1, -57, &Reception}, {1, -57, &Reception}, {-1, -49, &Reception}, {1, -49, &Reception}}};
 
-/// Where violet grows round machines, and where the cots stand.
+/// Where violet grows round machines, where turrets land in the hall, and where the cots stand.
 inline constexpr std::array<Vec2, 3> FrostPlaces{{{-6, -37.5f}, {6.5f, -32}, {-5, -26}}};
+inline constexpr std::array<Vec2, 2> TurretPlaces{{{-9, 9.5f}, {9, 9.5f}}};
 inline constexpr std::array<Vec2, 6> CotPlaces{
     {{-10.4f, -40.6f}, {-10.4f, -31.6f}, {-10.4f, -28.2f}, {10.4f, -39.4f}, {10.4f, -36}, {10.4f, -25.4f}}};
 

@@ -142,6 +142,7 @@ void LayFloor(const Ref<SceneObject>& wing) {
     for (const float side : {-1.f, 1.f}) floor.Leave({side * 5.6f, -53}, 2);
     for (const Vec2& frost : FrostPlaces) floor.Leave(frost, 1.1f);
     for (const Vec2& cot : CotPlaces) floor.Leave(cot, 1.2f);
+    for (const Vec2& turret : TurretPlaces) floor.Leave(turret, 2);
     floor.Lay(wing);
 }
 
@@ -168,7 +169,8 @@ void PutThings(const Ref<SceneObject>& wing) {
 }
 
 /// Two who come with the door, and whoever heard it. Then those who hang over a child's footprints: he decides whom he
-/// wakes, and when. At last what the laboratory keeps for stars.
+/// wakes, and when. Under the dome two turrets, which no fist reaches as long as others stand before them. At last what
+/// the laboratory keeps for stars.
 std::vector<Wave> WavesOf(const Ref<SceneObject>& wing, const Ref<LoudDoor>& door) {
     const auto frost = [&](int i) {
         return PutFrost(wing, {FrostPlaces[size_t(i)].x, 0, FrostPlaces[size_t(i)].y}, i + 1)->Holds();
@@ -177,6 +179,7 @@ std::vector<Wave> WavesOf(const Ref<SceneObject>& wing, const Ref<LoudDoor>& doo
     const auto hangs = [](const char* foe, Vec2 at, float turn, const auto& held) {
         return Comer{foe, -1, {at.x, 0, at.y}, 0, 100, turn, held};
     };
+    const auto turret = [](Vec2 at) { return Comer{"turret", -1, {at.x, 0, at.y}, 0, 100, 180, {}, true}; };
     return {{0,
              {{"porter", -1, {-1.3f, 0, -60.2f}, 0.4f, 100, 180, Behind(door)},
               {"porter", -1, {1.3f, 0, -59.6f}, 0.9f, 100, 180, Behind(door)}}},
@@ -188,6 +191,15 @@ std::vector<Wave> WavesOf(const Ref<SceneObject>& wing, const Ref<LoudDoor>& doo
               hangs("orderly", {3.7f, -33.9f}, 250, second), hangs("porter", {3.9f, -30.2f}, 290, second),
               hangs("orderly", {-2.6f, -28.2f}, 120, third), hangs("orderly", {-2.2f, -24.6f}, 75, third),
               hangs("orderly", {2.4f, -24.9f}, 270, third)},
+             true},
+            {2,
+             {turret(TurretPlaces[0]),
+              turret(TurretPlaces[1]),
+              {"orderly", -1, {-5, 0, -1}, 1.2f, 17},
+              {"orderly", -1, {5, 0, -1}, 1.6f, 17},
+              {"orderly", -1, {2, 0, 5}, 3, 19},
+              {"orderly", -1, {-2, 0, 6}, 5, 19}},
+             false,
              true},
             {2, {{"mech", -1, {0, 0, 4}}}, false, true},
             {2, {{"mech", -1, {-5, 0, 6}}, {"drone", -1, {8, 0, 6}}}, true}};

@@ -24,6 +24,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace content {
 
@@ -98,12 +99,41 @@ Ref<AISpawnerZone> Group(const char* name, const std::vector<int>& indices, AISp
     return zone;
 }
 
+// ---- who belongs where ----
+
+/// Metres; x east, z north.
+struct Quarter {
+    const char* Name;
+    engine::Vec2 From, To;
+};
+constexpr Quarter Downtown{"downtown", {-450, -450}, {450, 450}}, Harbour{"harbour", {150, -1500}, {1050, -900}},
+    Beach{"beach", {-1500, -450}, {-1125, 450}}, Park{"park", {-465, 285}, {-135, 615}};
+
+/// Each of these words brings all whose names have it. Who is named twice comes twice as often.
+using Names = std::vector<std::string_view>;
+
+void AddQuarter(AISpawnerZone& all, const Quarter& quarter, const Names& names) {
+    constexpr float High = 4000;  // metres, half of them above the ground
+    const engine::Vec2 middle = (quarter.From + quarter.To) / 2.f, size = quarter.To - quarter.From;
+    const Ref<AISpawnerZone> zone = Zones(quarter.Name, all.Object());
+    zone->Object()->SetLocalPosition({middle.x, 0, middle.y});
+    zone->Object()->SetLocalScale({size.x, High, size.y});
+    for (const std::string_view name : names)
+        for (const int i : std::set(all.PresetIndices.begin(), all.PresetIndices.end()))
+            if (all.Presets[size_t(i)]->Name.find(name) != std::string::npos) zone->PresetIndices.push_back(i);
+}
+
 void AddLooks(CityAliveManager& city, const Ref<SceneObject>& parent) {
     const Townsfolk& townsfolk = Townsfolk::Everybody();
     city.PedestrainZones = Zones("people", parent);
     AISpawnerZone& all = *city.PedestrainZones;
     all.Presets = townsfolk.Figures;
     all.PresetIndices = townsfolk.Citizens;
+    const Names atLeisure{"sporty", "sporty", "sporty", "dress", "band shirt", "sweater", "hoodie", "cap", "blouse"};
+    AddQuarter(all, Park, atLeisure);  // it reaches into downtown
+    AddQuarter(all, Downtown, {"suit", "suit", "blazer", "blazer", "elegant", "coat", "shirt", "dress", "hoodie"});
+    AddQuarter(all, Harbour, {"worker", "worker", "worker", "worker", "cap", "cap", "hoodie", "shirt", "sweater"});
+    AddQuarter(all, Beach, atLeisure);
     city.FemaleOnly = Group("women", townsfolk.Women, all);
     city.MaleOnly = Group("men", townsfolk.Men, all);
     city.SwatPreset = Group("police", townsfolk.Swat, all);
@@ -147,7 +177,7 @@ void SetSpawners(CityAliveManager& city) {
     SetOpen(city.AirTrafficSpawner, 220, 900, 150);
     SetOpen(city.WaterTrafficSpawner, 120, 700, 90);
     SetOpen(city.SpaceTrafficSpawner, 250, 1800, 150);
-    SetOpen(city.BirdsSpawner, 35, 260, 25);
+    SetOpen(city.BirdsSpawner, 30, 130, 25);  // farther off one sees none
     city.BirdsSpawner.ChunkRing = 1;
 }
 
@@ -160,6 +190,17 @@ Ref<AISpawnerZone> AddFleet(const char* name, const Fleet& fleet, const Ref<Scen
 
 void AddRoadTraffic(CityAliveManager& city, const Ref<SceneObject>& life) {
     city.VehicleZones = AddFleet("road vehicles", RoadVehicles(), life);
+    AISpawnerZone& all = *city.VehicleZones;
+    const Names toLeisure{"bicycle",   "bicycle", "motorbike", "sports car", "hatchback",
+                          "hatchback", "sedan",   "pick-up",   "taxi",       "bus"};
+    AddQuarter(all, Park, toLeisure);
+    AddQuarter(all, Downtown,
+               {"sedan", "sedan", "sedan", "taxi", "taxi", "taxi", "sports car", "sports car", "hatchback", "bus",
+                "off-roader", "van", "motorbike", "bicycle", "police car"});
+    AddQuarter(
+        all, Harbour,
+        {"lorry", "lorry", "lorry", "van", "van", "van", "pick-up", "pick-up", "sedan", "off-roader", "bicycle"});
+    AddQuarter(all, Beach, toLeisure);
     const std::vector<Ref<SceneObject>>& fleet = RoadVehicles().Templates;
     life->Add<game::Patrols>()->Car = int(std::ranges::find(fleet, RoadVehicle("police car")) - fleet.begin());
     life->Add<ParkedCars>();
@@ -210,7 +251,6 @@ void AddPopulation() {
     enemies->BulletTrail = game::GlobalAssets::BulletTracer;
     enemies->ShieldPreset = ShieldTemplate();
 
-    city->Pursuit.OutcryAfter = 2;
     city->Pursuit.HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
     city->Pursuit.HeatZone->Radius = 0;
     city->Pursuit.HeatZone->_2DMode = true;

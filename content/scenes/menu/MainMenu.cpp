@@ -100,7 +100,8 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     PutSmall(small, "home", Say("menu/draw"), DrawWaits)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLuckyDraw);
     PutSmall(small, "pen", Say("menu/code"), nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenRedeem);
     PutSmall(small, "news", Say("menu/news"), NewsWait)->OnClick.Wire(&menu, &game::MainMenuManager::OpenNotice);
-    PutSmall(small, "cloud", "", nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLoginPage);
+    PutSmall(small, "cloud", IsNarrow() ? Words("") : Say("cloud/title"), nullptr)
+        ->OnClick.Wire(&menu, &game::MainMenuManager::OpenLoginPage);
 
     const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
     menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();

@@ -80,21 +80,22 @@ struct Question {
     Ref<CanvasGroup> Group;
     Panel Lines{nullptr};
 };
-Question PutQuestion(const Panel& screen, const std::string& key, const char* text, float height) {
+Question PutQuestion(const Panel& screen, const std::string& key, const char* text, float height, int lines) {
     const Panel page = screen.Group(key, {});
     page.Veil(1);
     PutCape(page);
     page.Icon("Sign", {TL, 64, 36, 76, 76}, "sign");
     const Panel panel = page.Group("Words", {L, 200, -20, 1200, height});
     panel.Text("Title", {TL, 0, 0, 1200, 120}, Say(key), type::Title);
-    panel.Text("Text", {TL, 4, 140, 1000, height - 290}, Say(text), type::Body,
+    const float menu = 83 * float(lines);
+    panel.Text("Text", {TL, 4, 140, 1000, height - 124 - menu}, Say(text), type::Body,
                {.Color = Glove.WithAlpha(0.85f), .Lines = 4, .Height = VerticalAlign::Top});
     PutPrompts(page, std::array{Prompt{game::Controls::Confirm, Say("ui/choose")}});
-    return {page.Add<CanvasGroup>(), Menu(panel, {BL, 0, 0, 1200, 166})};
+    return {page.Add<CanvasGroup>(), Menu(panel, {BL, 0, 0, 1200, menu})};
 }
 
 void PutLanguage(const Panel& screen, SplashScreenManager& start) {
-    const auto [group, lines] = PutQuestion(screen, "start/language", "start/language/hint", 440);
+    const auto [group, lines] = PutQuestion(screen, "start/language", "start/language/hint", 440, 2);
     start.LanguagePanel = group;
     start.LanguageButton = MenuLine(lines, "Language", "", type::Heading, "globe");
     start.LanguageLabel = start.LanguageButton->Object()->FirstInChildren<Text>(true);
@@ -103,10 +104,12 @@ void PutLanguage(const Panel& screen, SplashScreenManager& start) {
 }
 
 void PutPrivacy(const Panel& screen, SplashScreenManager& start) {
-    const auto [group, lines] = PutQuestion(screen, "start/privacy", "start/privacy/text", 540);
+    const auto [group, lines] = PutQuestion(screen, "start/privacy", "start/privacy/text", 620, 3);
     start.PrivacyPanel = group;
     MenuLine(lines, "Agree", Say("start/privacy/agree"))->OnClick.Wire(&start, &SplashScreenManager::AgreePolicy);
     MenuLine(lines, "Policy", Say("start/privacy/policy"))->OnClick.Wire([] { ShowPolicy(); });
+    // Nobody shall agree to what he can't read.
+    MenuLine(lines, "Language", Say("option/TEXT_LANGUAGE"))->OnClick.Wire([] { OpenLanguageList(); });
 }
 
 void PutPenalty(const Panel& screen, SplashScreenManager& start) {

@@ -83,6 +83,20 @@ static Signal FlockTakesOff() {
     });
 }
 
+/// Of a telephone, held to an ear.
+static Signal Tone(double seconds, double low, double high) {
+    return (Sine(seconds, low) + Sine(seconds, high))
+        .Shape({{0, 0}, {0.01, 1}, {seconds - 0.02, 1}, {seconds, 0}})
+        .BandPass(1100, 0.6)
+        .Full();
+}
+static Signal Dials() { return Signal(0.8).Add(Tone(0.34, 740, 988)); }
+static Signal HangsUp() {
+    Signal busy = Noise(0.02).LowPass(1800).Decay(0.02).Full();
+    for (const double at : {0.08, 0.26, 0.44}) busy.Add(Tone(0.1, 494, 587), at, 0.8);
+    return busy;
+}
+
 std::vector<Recipe> PeopleSounds() {
     return {
         Once("people/grunt-man", Kind::Foes, 5, [] { return Grunt(Between(100, 140), 1); }),
@@ -92,6 +106,8 @@ std::vector<Recipe> PeopleSounds() {
         Once("people/crowd-scream", Kind::Foes, 3, CrowdScreams, 4),
         Once("people/crowd-cheer", Kind::Foes, 2, CrowdCheers, 4),
         Once("people/wings", Kind::Cloth, 2, FlockTakesOff),
+        Looped("people/dials", Kind::Horns, Dials),
+        Once("people/hangs-up", Kind::Horns, 1, HangsUp),
     };
 }
 

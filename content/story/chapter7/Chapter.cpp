@@ -4,6 +4,8 @@
 #include "content/rooms/Wing.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
+#include "engine/scene/Scene.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/story/Chapter7Lab.h"
@@ -27,6 +29,20 @@ void RemembersRoom(game::Chapter7Lab& chapter, const laboratory::Wing& wing) {
         wing.First[room]->OnRoomStarted.Add(wing.Object.Raw(), [room] { Reached = std::max(Reached, room); });
 }
 
+/// As long as he is on his way to the laboratory, its carrier comes to meet him over the airport. Whoever doesn't care
+/// flies on below it.
+class CarrierOverAirport : public engine::Component {
+    void OnEnabled() override {
+        constexpr Vec3 Middle{1960, 0, -40};
+        _carrier = game::SelectorSpawner::SpawnSelector({"machines", "carrier", 0},
+                                                        {Middle, engine::LookRotation(engine::Right)});
+    }
+    void OnDisabled() override {
+        if (_carrier && !engine::Scene::Leaving()) Destroy(_carrier);
+    }
+    Ref<SceneObject> _carrier;
+};
+
 void Furnish(game::Chapter7Lab& chapter) {
     constexpr Vec3 Threshold{51, 1, 0};  // from the middle of the eye: there she runs, and nothing moves
     chapter.LabLandKey = films::LabLandKey;
@@ -49,6 +65,7 @@ void Furnish(game::Chapter7Lab& chapter) {
         RemembersRoom(chapter, wing);
     });
     chapter.LabRegion = Region("at laboratory", 70);
+    chapter.LabRegion->Object()->Add<CarrierOverAirport>();
     chapter.LabEndRegion = Region(FindPlace("laboratory")->At + Threshold, 3);
     chapter.LabEndRegion->PursuitPrevention = false;  // nobody follows him in there
     chapter.WhereTheyWait = Region("on eye", 12);

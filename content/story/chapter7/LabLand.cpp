@@ -212,7 +212,13 @@ void HeHasNoHandFree(Screenplay& s, Role& vyrn, Role& olm, const Cones& cones, T
 }
 
 void WhichOneIsMine(Screenplay& s, Role& vyrn, Role& olm, const Cones& cones) {
-    s.Cut("which one is mine", OnTheDoctor(olm).Frame(0.5f, 0.52f));
+    s.Cut("which one is mine", Frame(olm.Acts->Eyes(), 1.05f)  // with all three
+                                   .Lens(70)
+                                   .From(168)
+                                   .Frame(0.48f, 0.74f)
+                                   .Stop(4)
+                                   .Lit(70, 20, Night, 2.8f)
+                                   .Lit(250, 18, Violet, 2));
     olm.Looks(cones.Second.Place({0, 0.14f, 0}), 0.5f, 0).Feels(Lost, 0.3f);
     s.Wait(0.5f);
     olm.Looks(vyrn);

@@ -494,7 +494,7 @@ void OneDrop(Screenplay& s, Role& vyrny, Thing& cone) {
     s.Wait(0.3f);
 }
 
-void EverythingAtOnce(Screenplay& s, hall::Hall& place, const Role& vyrn, Role& mira, const Role& vyrny, Vec3 face) {
+void EverythingAtOnce(Screenplay& s, hall::Hall& place, Role& mira, const Role& vyrny, Vec3 face) {
     place.Free(s);
     mira.Acts->Hang(0, s.Now);
     const Vec3 heap(face.x - 0.40f, Hides.y, face.z + 0.20f);
@@ -519,11 +519,8 @@ void EverythingAtOnce(Screenplay& s, hall::Hall& place, const Role& vyrn, Role& 
         0.3f);
     mira.Holds(
         Right,
-        [his = vyrn.Acts.get()](float) {  // on his back, which rises
-        return Grip{his->Bone(HumanBone::UpperChest)->Position() + Vec3(-0.07f, 0.14f, -0.03f),
-                    {1, -0.15f, 0},
-                    {0, -1, 0},
-                    0.15f};
+        [face](float) {  // on his back
+        return Grip{face + Vec3(-0.12f, -0.013f, -0.42f), {1, -0.15f, 0}, {0, -1, 0}, 0.15f};
         },
         0.3f);
     s.Wait(0.2f);
@@ -787,7 +784,7 @@ void Write(Screenplay& s) {
     OneDrop(s, vyrny, cone);
 
     s.Always([prints, until = s.Now](float t) { prints->SetActive(t < until); });
-    EverythingAtOnce(s, place, vyrn, mira, vyrny, face);
+    EverythingAtOnce(s, place, mira, vyrny, face);
     cape.Drops = s.Now + 0.25f;
     WhateverSheCanHold(s, face);
     HowLong(s, vyrn, mira, face);

@@ -184,10 +184,9 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     CurrentLiftingPed = nullptr;
     if (kill) {
         constexpr float Fear = 120;
-        constexpr int Murder = 2;  // crimes: enough for whoever saw it to call
         const Vec3 here = _transform->Position();
         isAttacker ? Terror::Frighten(here, Fear) : CityAliveManager::ScareFlee(here, Fear);
-        if (!isAttacker) Pursuit::Report(here, Murder);
+        if (!isAttacker) Pursuit::Report(here);
         _hero->Face_TeachGrin();
         CameraFeel::FOVModifier(10, 0.2f, "lift, over");
         LiftFeel::Shake(LiftFeel::Kills);

@@ -204,27 +204,6 @@ TEST_F(Pedestrians, StepBackFromWhoeverRunsIntoThemWithoutTurning) {
     EXPECT_TRUE(person->Agent->TurnsItself);
 }
 
-TEST_F(Pedestrians, WhoSeeASecondMurderBringThePolice) {
-    const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
-    GameManager::Instance()->VyrnController = hero;
-    City->Pursuit.OutcryAfter = 2;
-    City->SetHeatzone(Vec3(0), 0);
-    const Ref<AIPedestrianController> witness = Put({5, 0, 5});
-    const auto starsAfter = [&](Vec3 place, int crimes) {
-        Pursuit::Report(place, crimes);
-        Steps(200);
-        return City->Pursuit.HeatLevel;
-    };
-    EXPECT_EQ(starsAfter({100, 0, 0}, 2), 0) << "nobody saw it";
-    City->SetHeatzone(Vec3(0), 0);
-    EXPECT_EQ(starsAfter(Vec3(0), 1), 0);
-    Pursuit::Report(Vec3(0), 1);
-    City->OnEnterSequence();
-    Steps(200);
-    EXPECT_EQ(City->Pursuit.HeatLevel, 0) << "a film began before they came";
-    EXPECT_EQ(starsAfter(Vec3(0), 1), 1);
-}
-
 TEST_F(Pedestrians, CallThePoliceForEachOtherButForNoThug) {
     const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
     GameManager::Instance()->VyrnController = hero;
@@ -247,6 +226,56 @@ TEST_F(Pedestrians, CallThePoliceForEachOtherButForNoThug) {
     };
     EXPECT_EQ(starsAfterTwo(content::Townsfolk::Everybody().Thugs.front()), 0);
     EXPECT_EQ(starsAfterTwo(3), 1);
+}
+
+TEST_F(Pedestrians, WhoIsCutShortNeverGetsThrough) {
+    const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
+    GameManager::Instance()->VyrnController = hero;
+    for (const bool isStopped : {true, false}) {
+        City->SetHeatzone(Vec3(0), 0);
+        const auto caller = Put({5, 0, 5});
+        Steps(5);
+        caller->CallSWAT();
+        Steps(200);
+        EXPECT_TRUE(caller->IsCallingSWAT());
+        EXPECT_EQ(City->Pursuit.HeatLevel, 0) << "it takes him eight seconds";
+        const Ref<SceneObject> telephone = caller->ActiveProp;
+        if (isStopped) caller->SetLift(true);
+        Steps(450);
+        EXPECT_EQ(City->Pursuit.HeatLevel, isStopped ? 0 : 1);
+        EXPECT_FALSE(caller->ActiveProp);
+        EXPECT_EQ(bool(telephone), isStopped) << "it has fallen out of his hand";
+        DestroyNow(caller->Object());
+    }
+}
+
+TEST_F(Pedestrians, PutAwayOnlyWhatTheyHappenToCarry) {
+    for (const bool byHabit : {true, false}) {
+        const auto person = Put({0, 0, 1});
+        Steps(5);
+        person->DestroyProp();
+        person->AttachProp(content::MakeThings()->GetById("cup"));
+        person->HoldsByHabit = byHabit;
+        person->TryStartReaction(PedestrianReaction::Photo, 0);
+        Steps(5);
+        EXPECT_EQ(person->state == PedestrianState::Photo, byHabit);
+        EXPECT_EQ(person->ActiveProp->Name, byHabit ? "phone" : "cup");
+        DestroyNow(person->Object());
+    }
+}
+
+TEST_F(Pedestrians, TurnAsTheyFall) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    person->Object()->SetPosition({0, 80, 0});
+    const Ref<SceneObject> hips = NPCUtils::CreateRagdoll(person, false)->Hips->Object();
+    float turned = 0;  // degrees
+    for (int i = 0; i < 180; ++i) {
+        const Vec3 before = hips->Up();
+        Steps(1);
+        turned += Angle(before, hips->Up());
+    }
+    EXPECT_GT(turned, 120);
 }
 
 TEST_F(Pedestrians, RunOnceAMissionLetsGoOfThem) {

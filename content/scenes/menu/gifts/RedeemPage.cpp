@@ -35,6 +35,7 @@ public:
     Ref<content::Parcel> Parcel;
     Ref<content::Purse> Purse;
     Ref<TextField> Address;
+    Ref<game::LocalizedGlyvex> Hint;
 
 private:
     void OnStarted() override { Redeemer::Instance()->OnRedeemed.Add(this, &RedeemPage::Open); }
@@ -45,8 +46,15 @@ private:
         _writes = false;
     }
     void OnDisabled() override { game::MainMenuManager::Stay(false, this); }
+    /// A pad has no letters.
+    void AskForKeyboard() {
+        const bool isPad = Input::LastDevice() == Device::Pad;
+        if (std::exchange(_isPad, isPad) == isPad) return;
+        Hint->SetSentence(Say(isPad ? "code/keyboard" : "code/hint"));
+    }
     /// He can write at once.
     void OnLateFrame() override {
+        AskForKeyboard();
         if (_writes || !Address->IsInteractable()) return;
         _writes = true;
         EventSystem::Select(Address->Object());
@@ -69,7 +77,7 @@ private:
         SuitPrize::Instance()->Show(prize.Suit, Say("notice/lost"));
     }
 
-    bool _writes = false;
+    bool _writes = false, _isPad = false;
 };
 
 /// White paper on the front of the parcel.
@@ -112,6 +120,7 @@ void PutRedeem(const Panel& screen, game::MainMenuManager& menu) {
     codes->CustomRewards = {{.Id = LostSuit, .Suit = SuitCalled("daybreak")}};
     codes->CodeInput = PutAddress(page, redeems->Parcel);
     redeems->Address = codes->CodeInput;
+    redeems->Hint = redeems->Address->Placeholder->Object()->Get<game::LocalizedGlyvex>();
     codes->SubmitButton = PutButton(page, "Send", {BL, 136, 34, 440, 76}, Say("code/send"));
     Script::Offer("code", {&menu, &game::MainMenuManager::OpenRedeem});
     PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
