@@ -65,7 +65,7 @@ Vec3 CamRoom::Glide(const Question& asked, Vec3 allowed) {
 /// Who looks around quickly beside a corner would have the wall in the picture from one frame to the next. So it feels
 /// ahead where it is being turned to, and is near enough when it gets there.
 float CamRoom::RoomInTurn(const Question& asked) {
-    constexpr float Speed = 16, Slow = 40;                        // metres a second that it comes nearer; degrees a second
+    constexpr float Speed = 16, Slow = 40;  // metres a second that it comes nearer; degrees a second
     constexpr float Ahead[] = {0.05f, 0.1f, 0.15f, 0.2f, 0.25f};  // seconds
     const float yaw = ToEuler(asked.Now.Rotation).y, step = Time::Delta();
     const float turn = step > 0 ? DeltaAngle(std::exchange(_lastYaw, yaw), yaw) / step : 0;

@@ -32,11 +32,11 @@ private:
     Vec3 Glide(const Question& asked, Vec3 allowed);
     float RoomInTurn(const Question& asked);
 
-    bool _isAcross = false;   // it looks over his other shoulder
-    bool _isCramped = false;  // there is no room behind him, and it goes into the wall
-    bool _isInWall = false;   // or is still on its way out
-    Vec3 _heldBack{0};        // metres by which walls keep it from where it wants to be
-    float _awayFor = 0;       // seconds that it has been far from where it may be
+    bool _isAcross = false;               // it looks over his other shoulder
+    bool _isCramped = false;              // there is no room behind him, and it goes into the wall
+    bool _isInWall = false;               // or is still on its way out
+    Vec3 _heldBack{0};                    // metres by which walls keep it from where it wants to be
+    float _awayFor = 0;                   // seconds that it has been far from where it may be
     float _lastYaw = 0, _roomInTurn = 0;  // degrees, metres
 };
 
