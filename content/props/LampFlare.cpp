@@ -37,13 +37,13 @@ void AddBeacon(engine::Vec3 lamp, engine::SceneObject& parent) {
 }
 
 void AddBlinker(engine::Vec3 lamp, engine::SceneObject& parent) {
-    static const Preset preset = Made({{.scale = 0.0012f}});
+    static const Preset preset = Made({{.scale = 0.0005f}});  // from afar four cranes stand in one place
     static const auto material = [] {
         auto blinks = engine::Material::Create("LampFlare", "blinker");
         blinks->SetKeyword("BLINKS", true);
         return blinks;
     }();
-    Add(lamp, parent, preset, 900, 0.9f).flareMat = material;
+    Add(lamp, parent, preset, 900).flareMat = material;
 }
 
 void AddSignal(engine::Vec3 lamp, engine::SceneObject& parent) {

@@ -37,7 +37,7 @@ void main() {
     float star = fade * fade * (.02 / (a.x + .02) + .02 / (a.y + .02)) + fade * fade * fade * .5;
     float ring = smoothstep(1., .9, r) * (.3 + .7 * r * r) * .04;
 #ifdef BLINKS
-    vec3 tint = BlinkColor.rgb;
+    vec3 tint = BlinkColor.rgb * (BlinkColor.r > .5 ? 1. : .3);                // red is what one sees
 #else
     vec3 tint = Number == 0 ? vec3(1., .85, .6) : mix(vec3(.4, .9, .7), vec3(1., .6, .35), fract(float(Number) * .37));
 #endif
