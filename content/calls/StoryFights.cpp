@@ -3,7 +3,7 @@
 // chapter, too; `20 call fight back` sends somebody who plays it, `20 call stand there` one who does nothing.
 #include "content/foes/Fights.h"
 #include "content/foes/Figure.h"
-#include "content/foes/Sparring.h"
+#include "content/players/Sparring.h"
 #include "content/story/chapter3/statue/Fight.h"
 #include "engine/core/Log.h"
 #include "engine/input/Script.h"
@@ -47,8 +47,8 @@ const struct StoryFights : Referable {
             if (!fight) return;  // it is won already
             for (const auto& target : foes::Callable::TargetsOf(*fight)) target->TakeDamage(1e6f, false);
         });
-        offer("fight back", [] { foes::FightBack(FightPutLast(), false); });
-        offer("stand there", [] { foes::FightBack(FightPutLast(), true); });
+        offer("fight back", [] { FightBack(FightPutLast(), false); });
+        offer("stand there", [] { FightBack(FightPutLast(), true); });
         offer("leave fight", [this] { Destroy(_all); });
     }
 

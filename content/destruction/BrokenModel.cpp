@@ -1,5 +1,6 @@
 #include "content/destruction/BrokenModel.h"
 
+#include "content/destruction/FlyingPiece.h"
 #include "engine/core/Random.h"
 
 #include <algorithm>
@@ -12,11 +13,8 @@ using namespace engine;
 static constexpr int Rate = 20, StepsInFrame = 3;  // recorded frames a second
 static constexpr float Step = 1 / float(Rate * StepsInFrame), Gravity = 9.8f;
 
-struct BrokenModel::Piece {
-    Vec3 Place, Speed{0}, Spin{0}, Half;
-    Quat Turn = NoRotation;
+struct BrokenModel::Piece : FlyingPiece {
     bool Stays = false, Withers = false, Flies = false;
-    float Size = 1;
 };
 
 BrokenModel::BrokenModel(const modelling::Model& model) {
@@ -39,21 +37,16 @@ BrokenModel::BrokenModel(const modelling::Model& model) {
 std::vector<BrokenModel::Piece> BrokenModel::Start() const {
     std::vector<Piece> pieces;
     for (size_t i = 0; i < Pieces.Cells.size(); ++i)
-        pieces.push_back({.Place = Pieces.Cells[i].Middle,
-                          .Half = Pieces.Cells[i].Size / 2.f,
-                          .Stays = _stays[i],
-                          .Withers = _withers[i]});
+        pieces.push_back(
+            {{.Place = Pieces.Cells[i].Middle, .Half = Pieces.Cells[i].Size / 2.f}, _stays[i], _withers[i]});
     return pieces;
 }
 
 void BrokenModel::Fly(Piece& piece) const {
     constexpr float Withering = 1.1f;  // seconds
     if (piece.Withers) piece.Size = std::max(piece.Size - Step / Withering, 0.f);
-    piece.Speed.y -= Gravity * Step;
-    piece.Speed *= 1 - 0.15f * Step;
-    piece.Place += piece.Speed * Step;
-    if (const float turn = glm::length(piece.Spin) * Step; turn > 1e-5f)
-        piece.Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(piece.Spin)) * piece.Turn);
+    piece.Fall(Step, 0.15f);
+    piece.Move(Step);
     const Mat3 axes = glm::mat3_cast(piece.Turn);
     const Vec3 half = piece.Half;
     const float reach = std::abs(axes[0].y) * half.x + std::abs(axes[1].y) * half.y + std::abs(axes[2].y) * half.z;

@@ -1,6 +1,7 @@
 #include "content/destruction/FallingBuilding.h"
 
 #include "content/city/Buildings.h"
+#include "content/destruction/FlyingPiece.h"
 #include "content/destruction/Fracture.h"
 #include "content/destruction/Materials.h"
 #include "content/effects/Effects.h"
@@ -80,7 +81,7 @@ public:
           _pivot(Vec3(0, _break, 0) + Lean * (size.x / 4)),
           _random(seed) {
         for (const Fracture::Cell& cell : building.Cells)
-            _pieces.push_back({.Place = cell.Middle, .Softness = _random.Value()});
+            _pieces.push_back({{.Place = cell.Middle}, Piece::Holds, false, _random.Value()});
     }
 
     void Write() {
@@ -95,9 +96,7 @@ public:
     }
 
 private:
-    struct Piece {
-        Vec3 Place, Speed{0}, Spin{0};
-        Quat Turn = NoRotation;
+    struct Piece : FlyingPiece {
         enum { Holds, Flies, Rests } Now = Holds;
         bool HasBounced = false;
         float Softness;  // 0..1
@@ -177,11 +176,8 @@ private:
     }
 
     void Fly(Piece& piece, const Fracture::Cell& cell) {
-        piece.Speed.y -= 9.8f * Step;
-        piece.Speed *= 1 - 0.12f * Step;
-        piece.Place += piece.Speed * Step;
-        if (const float turn = glm::length(piece.Spin) * Step; turn > 1e-5f)
-            piece.Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(piece.Spin)) * piece.Turn);
+        piece.Fall(Step, 0.12f);
+        piece.Move(Step);
         StayNear(piece);
         const float half = std::min({cell.Size.x, cell.Size.y, cell.Size.z}) * 0.25f, ground = _heap.At(piece.Place);
         if (piece.Place.y - half >= ground) return;

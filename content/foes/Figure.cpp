@@ -1,6 +1,6 @@
 #include "content/foes/Figure.h"
 
-#include "content/foes/Sparring.h"
+#include "content/players/Sparring.h"
 #include "engine/core/Log.h"
 #include "engine/input/Script.h"
 #include "engine/navigation/Navigation.h"

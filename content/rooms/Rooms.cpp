@@ -11,7 +11,8 @@ using namespace modelling::ink;
 
 namespace {
 
-constexpr Ink Wall(0xDDE3E2), DarkWall(0x8FA3B4), Floor(0x7F9096, Finish::Slabs), DarkFloor(0x4D6072, Finish::Slabs);
+constexpr Ink Wall(0xDDE3E2), DarkWall(0x8FA3B4), PaleFloor(0x7F9096, Finish::Slabs),
+    DarkFloor(0x4D6072, Finish::Slabs);
 
 /// On the floor, all the way to the pupil: arrows of light.
 Solid Arrows(float from, float to) {
@@ -43,7 +44,7 @@ Solid Desk() {
 
 void ArrivalHall(Model& t) {
     const Room& r = Arrival;
-    t += Rectangle({-r.HalfWidth - 2, r.From}, {r.HalfWidth + 2, r.To}, 0, Floor);
+    t += Rectangle({-r.HalfWidth - 2, r.From}, {r.HalfWidth + 2, r.To}, 0, PaleFloor);
     for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, Wall, Teal);
     t += Block({-r.HalfWidth - WallThick, 0, r.From - WallThick}, {r.HalfWidth + WallThick, r.High, r.From}, Wall);
     t += DoorWall(r.HalfWidth, r.To, r.To + 0.5f, r.High, Wall);

@@ -120,6 +120,7 @@ public:
         return wire;
     }
     void Add(std::shared_ptr<Exchange> exchange) {
+        ++OnTheirWay;
         {
             const std::lock_guard lock(_adding);
             _new.push_back(std::move(exchange));
@@ -127,6 +128,8 @@ public:
         curl_multi_wakeup(_multi);
     }
     void LookUp() { curl_multi_wakeup(_multi); }
+
+    static inline std::atomic<int> OnTheirWay = 0;
 
 private:
     Wire() {
@@ -173,11 +176,12 @@ private:
         transfer->Finish(result);
         curl_multi_remove_handle(_multi, handle);
         std::erase_if(_transfers, [&](const auto& other) { return other.get() == transfer; });
+        --OnTheirWay;
     }
     void DropAbandoned() {
         std::erase_if(_transfers, [&](const auto& transfer) {
             const bool isAbandoned = transfer->IsAbandoned();  // it may become so at any time: asked once
-            if (isAbandoned) curl_multi_remove_handle(_multi, transfer->Handle());
+            if (isAbandoned) curl_multi_remove_handle(_multi, transfer->Handle()), --OnTheirWay;
             return isAbandoned;
         });
     }
@@ -276,6 +280,8 @@ HttpRequest HttpRequest::Head(std::string address, HttpLimits limits) {
 HttpRequest HttpRequest::Post(std::string address, const FormFields& form, HttpLimits limits) {
     return HttpRequest(Ask("POST", std::move(address), WriteForm(form), limits));
 }
+
+bool HttpRequest::IsAnyOnItsWay() { return Wire::OnTheirWay > 0; }
 
 HttpRequest::Result HttpRequest::Outcome() const {
     if (_exchange->LocalAt && Time::RealNow() >= *_exchange->LocalAt) AnswerLocally(*_exchange);

@@ -40,6 +40,8 @@ public:
     const std::string& Body() const;  ///< Of an error, too.
     std::string Error() const;        ///< What went wrong, for the log.
 
+    static bool IsAnyOnItsWay();  ///< Of all that go out of the program. Tests wait for silence.
+
     ~HttpRequest();
     HttpRequest(HttpRequest&&) noexcept = default;
     HttpRequest& operator=(HttpRequest&& other) noexcept;

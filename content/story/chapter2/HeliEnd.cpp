@@ -231,7 +231,7 @@ void OnTheDeck(Screenplay& s, Role& vyrn, Role& olm, Thing& board) {
     vyrn.Looks(Fixed(LowerRoof() + Up * 1.5f)).Feels(Listens);
     board.Go(s.Now, 0.01f, Carried(olm, {0.05f, 1.16f, 0.26f}, {-24, 180, 0}));
     vyrn.Lowers(Left, 0.01f);
-    olm.Moves(Doctors() + Vec3(1.2f, 0, 1.7f), 235, 0.001f);
+    olm.Moves(Deck() - Vec3(9, 0, 0), West, 0.001f);  // behind us: nobody may vanish before the player's eyes
     s.Cut("on the deck", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(West).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.01f);
     s.Wait(1.6f);

@@ -97,9 +97,9 @@ protected:
     }
     /// Until nobody has asked the server anything for a while.
     static void Wait() {
-        constexpr int Quiet = 25, Most = 2000;  // frames
+        constexpr int Quiet = 25, Most = 5000;  // frames
         for (int frame = 0, quiet = 0; frame < Most && quiet < Quiet; ++frame, ++quiet) {
-            if (_isAnswering || _wasAsked.exchange(false)) quiet = 0;
+            if (engine::HttpRequest::IsAnyOnItsWay()) quiet = 0;
             RunFrames(1, 0.02f);
             usleep(1000);
         }
@@ -154,19 +154,11 @@ protected:
     const std::filesystem::path _home = engine::Files::User();
 
 private:
-    static inline std::atomic<bool> _isAnswering = false, _wasAsked = false;
     std::mutex _guard;
     int _copies = 0;
     std::string _record;
     std::optional<Trouble> _trouble;
     TestServer _server{[this](const TestServer::Question& question) -> TestServer::Answer {
-        struct Answering {
-            Answering() { _isAnswering = true; }
-            ~Answering() {
-                _wasAsked = true;
-                _isAnswering = false;
-            }
-        } const answering;
         const engine::LocalServer::Question understood = Understand(question);
         while (IsLate && !_server.IsEnding) usleep(1000);
         const std::lock_guard lock(_guard);

@@ -31,7 +31,7 @@ using game::TraversalChallengeManager;
 
 namespace {
 
-class Pilot : public Component {
+class Racer : public Component {
 public:
     // What a good player can do.
     content::Hands Hands;
@@ -135,7 +135,7 @@ private:
 
 void Race(std::string_view name, int level) {
     TraversalChallengeManager& races = *TraversalChallengeManager::Instance();
-    races.Object()->GetOrAdd<Pilot>();
+    races.Object()->GetOrAdd<Racer>();
     for (const Ref<game::TraversalChallenge>& race : races.AllChallenges()) {
         if (race->SaveID() != name) continue;
         for (const Ref<game::TraversalChallengeInstance>& each : race->Levels) each->isLocked = false;
@@ -210,7 +210,7 @@ const struct Guide : Referable {
                            }});
         }
         Script::Offer("race survey", {this, [] { Survey(); }});
-        const auto pilot = [] { return TraversalChallengeManager::Instance()->Object()->GetOrAdd<Pilot>(); };
+        const auto pilot = [] { return TraversalChallengeManager::Instance()->Object()->GetOrAdd<Racer>(); };
         Script::Offer("race pilot", {this, [pilot] { pilot(); }});
         Script::Offer("race beginner", {this, [pilot] { pilot()->BeBeginner(); }});
     }

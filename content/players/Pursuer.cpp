@@ -6,10 +6,10 @@
 #include "content/chases/Chases.h"
 #include "content/chases/Freight.h"
 #include "content/chases/Pilot.h"
+#include "content/players/Hands.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "engine/input/Script.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -25,7 +25,6 @@
 #include "game/view/CamControl.h"
 
 #include <algorithm>
-#include <cmath>
 #include <deque>
 #include <ranges>
 
@@ -36,23 +35,23 @@ using namespace engine;
 namespace {
 
 /// How well somebody plays.
-struct Hand {
-    Vec2 TurnsAtMost;  ///< Degrees a second, aside and up.
-    float Calm;        ///< Share of what is missing that he turns in a second.
-    float Late;        ///< Seconds until he answers what he sees.
-    float Shakes;      ///< Degrees by which he misses.
+struct Manner {
+    Vec2 TurnsAtMost;  ///< As his `Hands` have it, like the next three.
+    float Calm, Late, Shakes;
     bool UsesTurbo, Shoots = false;
 };
-constexpr Hand Good{{190, 105}, 7, 0.2f, 0, true}, Armed{{120, 80}, 5, 0.25f, 1, false, true},
+constexpr Manner Good{{190, 105}, 7, 0.2f, 0, true}, Armed{{120, 80}, 5, 0.25f, 1, false, true},
     Bad{{95, 60}, 3.2f, 0.4f, 5, false}, None{{0, 0}, 0, 0, 0, false};
 
 class Pursuer : public Component {
 public:
     Chase Now;
-    Hand Plays = Good;
+    Manner Plays = Good;
 
 private:
     void OnStarted() override {
+        _hands.TurnsAtMost = Plays.TurnsAtMost;
+        _hands.Calm = Plays.Calm, _hands.Late = Plays.Late, _hands.Shakes = Plays.Shakes;
         Now.Quest->OnQuestEnd.Add(this, &Pursuer::Tell);
         const auto show = [this](const char* name, auto read) {
             Watch::Add(name, this, [this, read] { return Now.Quest ? Json(read()) : Json(); });
@@ -73,17 +72,15 @@ private:
 
         SeeHim();
         const Vec3 here = Hero().Object()->Position(), eye = Camera::Main()->Object()->Position();
-        _seen.push_back({Time::Now(), WhereToFly() - (Plays.Shoots ? eye : here)});
-        while (_seen.size() > 1 && _seen.front().first < Time::Now() - Plays.Late) _seen.pop_front();
-        const Vec3 way = _seen.front().second;
-        Turn(way);
-        if (Plays.Shoots) Hold(game::Controls::Laser, distance < 45 && Hero().state->Energy > 8);
+        const Vec3 way = WhereToFly() - (Plays.Shoots ? eye : here);
+        _hands.Turn(way);
+        if (Plays.Shoots) _hands.Hold(game::Controls::Laser, distance < 45 && Hero().state->Energy > 8);
         const float off = Angle(Camera::Main()->Object()->Forward(), way);
-        Hold(game::Controls::Boost, off < (Plays.UsesTurbo ? 80 : 45));
+        _hands.Hold(game::Controls::Boost, off < (Plays.UsesTurbo ? 80 : 45));
         const bool hasEnergy = Hero().state->Energy > (_turbo ? 8 : 60) && !Hero().state->isEnergyDrained();
         const bool wantsToKnock = Now.Quest->Root->Get<Pilot>() && distance < 50;
         _turbo = Plays.UsesTurbo && hasEnergy && off < 10 && (distance > 70 || wantsToKnock);
-        Hold(game::Controls::Turbo, _turbo);
+        _hands.Hold(game::Controls::Turbo, _turbo);
     }
 
     std::string Where() const {
@@ -114,35 +111,18 @@ private:
         return target;
     }
 
-    void Turn(Vec3 wanted) {
-        if (Plays.Calm <= 0) return;
-        const Vec3 now = Camera::Main()->Object()->Forward();
-        const auto yaw = [](Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); };
-        const auto pitch = [](Vec3 way) { return glm::degrees(std::asin(Normalised(way).y)); };
-        const float time = float(Time::Now());
-        const Vec2 misses = Plays.Shakes * Vec2(std::sin(time * 1.7f) + std::sin(time * 2.9f), std::sin(time * 2.3f));
-        const Vec2 missing = Vec2(DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)) + misses;
-        const Vec2 most = Plays.TurnsAtMost * Time::Delta();
-        const Vec2 turn = glm::clamp(missing * (Plays.Calm * Time::Delta()), -most, most);
-        InputFeed::MoveMouse(Input::MousePosition(), turn / Input::MouseDegrees);
-    }
-
     void Tell(game::QuestResult result) {
         constexpr const char* names[] = {"caught up", "lost him", "aborted"};
         Log::Info("chase: ", Now.Name, " ", names[int(result)], " after ", _seconds, " s at ", Where(), ", distance ",
                   _sum / _seconds, " m, ", _nearest, " to ", _farthest, ", too far for ", _away, " s");
         SetEnabled(false);
     }
-    void OnDisabled() override {
-        for (const Name input : {game::Controls::Boost, game::Controls::Turbo, game::Controls::Laser})
-            Hold(input, false);
-    }
+    void OnDisabled() override { _hands.Rest(); }
 
     static game::VyrnController& Hero() { return *game::VyrnController::Instance(); }
-    static void Hold(Name input, bool held) { InputFeed::Set(input, held); }
 
-    std::deque<std::pair<double, Vec3>> _seen;  // when, and which way he had to go
-    std::deque<Vec3> _trail;                    // where he was who flees, the newest last
+    Hands _hands;
+    std::deque<Vec3> _trail;  // where he was who flees, the newest last
     float _seconds = 0, _sum = 0, _nearest = 1000, _farthest = 0, _away = 0;
     bool _turbo = false;
 };
@@ -212,12 +192,12 @@ Chase Flees() {
     return {};
 }
 
-void Pursue(const Hand& hand) {
+void Pursue(const Manner& manner) {
     const Chase chase = Flees();
     if (!chase.Quest) return Log::Error("nobody flees");
     const auto pursuer = NewObject("pursuer")->Add<Pursuer>();
     pursuer->Now = chase;
-    pursuer->Plays = hand;
+    pursuer->Plays = manner;
 }
 
 const struct Guide : Referable {

@@ -1,7 +1,7 @@
 // Fights his way through the laboratory as a player would who sees it for the first time: he needs a moment to turn, he
 // strikes whoever is near, draws back against a shield, and burns what hangs too high.
-#include "content/foes/Tells.h"
 #include "content/players/Hands.h"
+#include "content/players/Threats.h"
 #include "content/rooms/Rooms.h"
 #include "content/rooms/Wing.h"
 #include "engine/core/Log.h"
@@ -9,6 +9,7 @@
 #include "engine/input/Script.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/DroneShooter.h"
 #include "game/enemies/MechShooter.h"
@@ -19,7 +20,6 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/rooms/SpawnRoomQuest.h"
-#include "game/view/CamControl.h"
 
 #include <limits>
 #include <optional>
@@ -41,7 +41,7 @@ private:
         _began = Time::Now();
         _health = VyrnState::Instance()->Health;
         Watch::Add("waves cleared", this, [this] { return _cleared; });
-        Watch::Add("lost health", this, [this] { return _lost; });
+        Watch::Add("lost in rooms", this, [this] { return _lost; });
         Watch::Add("open doors", this, [this] {
             int open = 0;
             for (Ref<SpawnRoomQuest> room = Place.First[0]; room; room = room->ConnectedRoom)
@@ -84,7 +84,10 @@ private:
                 GoOn();
         }
         _hands.Walk(_wants.Way);
-        _hands.Hold(game::Controls::Attack, _wants.Attack);
+        if (_wants.Strikes)
+            _hands.Tap(game::Controls::Attack);
+        else
+            _hands.Hold(game::Controls::Attack, _wants.Charges);
         _hands.Hold(game::Controls::Laser, _wants.Laser);
     }
 
@@ -112,12 +115,6 @@ private:
         return machine && machine->IsHeld;
     }
 
-    void Look(Vec3 way) {
-        constexpr float Turns = 200;  // degrees a second
-        const SceneObject& view = *game::CamControl::Instance()->Object();
-        const Vec3 angles = ToEuler(RotateTowards(view.Rotation(), LookRotation(way), Turns * Time::Delta()));
-        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
-    }
     void Go(Vec3 way) { _wants.Way = way; }
 
     /// What hangs there, at rest, to be sent against somebody large.
@@ -136,9 +133,9 @@ private:
         constexpr float Behind = 1.7f, There = 0.5f;  // metres
         const Vec3 hook = weight.Object()->Position(), way = game::X0Z_Normalize(at - hook);
         const Vec3 toPlace = game::X0Z(hook - way * Behind - Here());
-        Look(way);
+        _hands.Turn(way);
         if (glm::length(toPlace) > There) return Go(toPlace);
-        _wants.Attack = Time::Frame() / 3 % 3 == 0;
+        _wants.Strikes = true;
     }
 
     static void Fell(VyrnCombatTarget& foe) {
@@ -152,34 +149,27 @@ private:
         const float away = glm::length(way);
         const Ref<game::Orderly> machine = foe.Object()->Get<game::Orderly>();
         if (foe.DontSnap && !machine) {
-            const SceneObject& view = *game::CamControl::Instance()->Object();
-            Look(foe.Target() - view.Position());
+            _hands.Turn(foe.Target() - Camera::Main()->Object()->Position());
             _isBurning = VyrnState::Instance()->Energy > (_isBurning ? 2 : 45);
             _wants.Laser = _isBurning;
             return Go(glm::cross(Up, way));
         }
-        Look(game::X0Z(way) + Up * (away > 8 ? 0.f : -0.6f));
+        _hands.Turn(game::X0Z(way) + Up * (away > 8 ? 0.f : -0.6f));
         if (away > Reach) Go(way);
         if (machine && machine->HasShield()) {
             _held = away < 9 || _held > 0 ? _held + Time::Delta() : 0;
-            _wants.Attack = _held > 0 && _held < Charges;
+            _wants.Charges = _held > 0 && _held < Charges;
             if (_held > Charges + 0.9f) _held = 0;
             return;
         }
         _held = 0;
-        if (away < Reach) _wants.Attack = Time::Frame() / 3 % 3 == 0;
+        _wants.Strikes = away < Reach;
     }
 
     bool Dodge() {
-        constexpr float Reaction = 0.35f, Margin = 1;  // seconds, metres
-        for (const Ref<foes::GroundMark>& mark : Scene::All<foes::GroundMark>()) {
-            const Vec3 away = game::X0Z(Here() - mark->Object()->Position());
-            if (glm::length(away) > mark->Radius + Margin || mark->TimeLeft() <= 0) continue;
-            if (mark->Seconds - mark->TimeLeft() < Reaction) continue;
-            Go(away);
-            return true;
-        }
-        return false;
+        const std::optional<Threat> threat = ThreatTo(Here());
+        if (threat) Go(threat->Out);
+        return threat.has_value();
     }
 
     /// Along the arrows, to whatever door is open, and onto the lift.
@@ -189,13 +179,13 @@ private:
                                                                           : Vec3(0, 0, std::min(at.z + 6, Place.Until));
         const Vec3 way = game::X0Z(Place.Object->ToWorld(next) - Here());
         const bool rises = at.y > 1.5f && at.y < 20;
-        Look(Place.Object->Forward() + Up * (rises ? 0.45f : at.y > 20 ? -0.12f : 0.f));
+        _hands.Turn(Place.Object->Forward() + Up * (rises ? 0.45f : at.y > 20 ? -0.12f : 0.f));
         if (glm::length(way) > 0.7f) Go(way);
     }
 
     struct Wants {
         Vec3 Way{0};
-        bool Attack = false, Laser = false;
+        bool Strikes = false, Charges = false, Laser = false;
     };
     Wants _wants;  // in this frame
     Hands _hands;

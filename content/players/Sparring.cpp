@@ -1,14 +1,15 @@
-#include "content/foes/Sparring.h"
+#include "content/players/Sparring.h"
 
-#include "content/foes/Tells.h"
 #include "content/foes/swarms/Mother.h"
+#include "content/players/Hands.h"
+#include "content/players/Threats.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/FlyingEnemy.h"
 #include "game/enemies/PatrolShip.h"
@@ -21,20 +22,20 @@
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/hero/prompts/QTE_Click.h"
-#include "game/view/CamControl.h"
 
 #include <limits>
 
-namespace content::foes {
+namespace content {
 
 using namespace engine;
+using foes::Callable;
 using game::VyrnCombatTarget, game::VyrnState;
+namespace Controls = game::Controls;
 
 namespace {
 
 constexpr int Fights = 10;
-constexpr float Reaction = 0.35f;  // seconds until he understands a mark
-constexpr float RunSpeed = 7;      // m/s
+constexpr float RunSpeed = 7;  // m/s
 
 class Sparrer : public Component {
 public:
@@ -54,7 +55,7 @@ private:
         Watch::Add("fell", this, [this] { return _falls; });
         StartRoutine(Waits ? FightOnce() : FightAll());
     }
-    void OnDisabled() override { LetGo(); }
+    void OnDisabled() override { _hands.Rest(); }
 
     Routine FightAll() {
         game::VyrnController& hero = *game::VyrnController::Instance();
@@ -95,14 +96,14 @@ private:
             ChooseTarget();
             return IsOver();
         });
-        LetGo();
+        _hands.Rest();
         const bool won = IsBeaten();
         _won += won;
         _took = float(Time::Now() - _began);
         Log::Info(name, won ? ": won" : ": lost", " after ", _took, " s, damage ", _hurt, ", fell ", _falls,
                   " times, his health ", IsAlive() ? _target->Health : 0);
         _target = nullptr;
-        _hands = {};
+        _wants = {};
     }
 
     bool IsAlive() const { return _target && _target->Health > 0; }
@@ -151,69 +152,45 @@ private:
         if (Foe && state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
         _health = state.Health;
         if (OnlyStands) return;
-        _hands = {.Laser = _hands.Laser};
+        _wants = {.Laser = _wants.Laser};
         if (const auto ring = Scene::First<game::QTE_Click>())
-            ring->IsMoment() ? Tap() : void();
+            _wants.Meets = ring->IsMoment();
         else if (state.isNulliteState)
-            Tap();
+            _wants.Strikes = true;
         else if (!Dodge())
             Attack();
-        Press(_hands);
+        _hands.Walk(_wants.Way);
+        if (_wants.Strikes)
+            _hands.Tap(Controls::Attack);
+        else
+            _hands.Hold(Controls::Attack, _wants.Meets);
+        _hands.Hold(Controls::Hover, _wants.Hover);
+        _hands.Hold(Controls::Boost, _wants.Boost);
+        _hands.Hold(Controls::Laser, _wants.Laser);
     }
 
-    // What he presses in this frame; what he holds stays pressed.
-    struct Hands {
-        Vec2 Stick{0};
-        bool Attack = false, Hover = false, Boost = false, Laser = false;
-    };
-    void Press(const Hands& hands) {
-        InputFeed::Set(game::Controls::MoveX, hands.Stick.x);
-        InputFeed::Set(game::Controls::MoveY, hands.Stick.y);
-        InputFeed::Set(game::Controls::Attack, hands.Attack);
-        InputFeed::Set(game::Controls::Hover, hands.Hover);
-        InputFeed::Set(game::Controls::Boost, hands.Boost);
-        InputFeed::Set(game::Controls::Laser, hands.Laser);
-    }
-    void LetGo() { Press({}); }
-    void Tap() { _hands.Attack = Time::Frame() / 3 % 3 == 0; }
-    void Look(Quat way) {
-        const Vec3 angles = ToEuler(way);
-        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
-    }
-    /// He looks at his foe; sticks count from there.
-    void Go(Vec3 way) {
-        const SceneObject& view = *game::CamControl::Instance()->Object();
-        const Vec3 ahead = game::X0Z_Normalize(view.Forward());
-        way = game::X0Z_Normalize(way);
-        _hands.Stick = {glm::dot(way, glm::cross(Up, ahead)), glm::dot(way, ahead)};
-    }
+    static Vec3 Here() { return game::VyrnController::Instance()->Object()->Position(); }
+    static const SceneObject& View() { return *Camera::Main()->Object(); }
 
     bool Dodge() {
-        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        for (const Ref<GroundMark>& mark : Scene::All<GroundMark>()) {
-            constexpr float Margin = 1;  // metres
-            constexpr float High = 26;   // metres above it he is safe
-            const Vec3 toMe = here - mark->Object()->Position(), away = game::X0Z(toMe);
-            if (std::abs(toMe.y) > High) continue;
-            const float left = mark->Radius + Margin - glm::length(away);
-            if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
+        const Vec3 here = Here();
+        if (const std::optional<Threat> threat = ThreatTo(here)) {
             const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
-            if (isGrounded && left > RunSpeed * mark->TimeLeft()) _hands.Hover = true;
-            game::CamControl& view = *game::CamControl::Instance();
-            if (!isGrounded) view.SetYawPitch(view.Object()->EulerAngles().y, 0, false);  // he goes where he looks
-            Go(SquaredLength(away) > 0.01f ? away : -view.Object()->Forward());
+            if (isGrounded && threat->Metres > RunSpeed * threat->Seconds) _wants.Hover = true;
+            if (!isGrounded) _hands.Turn(game::X0Z(View().Forward()));  // he goes where he looks
+            _wants.Way = SquaredLength(threat->Out) > 0.01f ? threat->Out : -View().Forward();
             return true;
         }
         for (const Ref<Mother>& mother : Scene::All<Mother>()) {
             if (!mother->IsAbout(here)) continue;
-            Go(glm::cross(Up, here - mother->Object()->Position()));
+            _wants.Way = glm::cross(Up, here - mother->Object()->Position());
             return true;
         }
         for (const Ref<game::ProjectileBase>& shot : Scene::All<game::ProjectileBase>()) {
             constexpr float Near = 10;  // metres
             const Vec3 toMe = here - shot->Object()->Position();
             if (glm::length(toMe) > Near || glm::dot(shot->Object()->Forward(), toMe) < 0) continue;
-            Go(glm::cross(Up, toMe));
+            _wants.Way = glm::cross(Up, toMe);
             return true;
         }
         return false;
@@ -235,42 +212,39 @@ private:
 
     void Attack() {
         constexpr float Reach = 5, Far = 16;  // metres: he dashes by himself; he flies there
-        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here;
+        const Vec3 here = Here(), toFoe = Next(here)->GetTarget(here, 0.5f) - here;
         if (_targets.size() > 1) return Burn(toFoe);
         const float away = glm::length(toFoe);
-        if (away > Reach) Look(LookRotation(toFoe));
-        if (away > Far) _hands.Boost = true;
-        if (away > Reach)
-            Go(toFoe);
-        else
-            Tap();
+        _wants.Strikes = away <= Reach;
+        if (_wants.Strikes) return;
+        constexpr float Off = 40;  // degrees
+        _hands.Turn(toFoe);
+        _wants.Boost = away > Far && Angle(View().Forward(), toFoe) < Off;
+        _wants.Way = toFoe;
     }
 
     /// Many, or one of many parts: from the air, with his beam. While he has no strength for it, he keeps out of their
     /// reach, or strikes what is too large to be missed.
     void Burn(Vec3 toFoe) {
         constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40, Reach = 7;  // metres; energy
-        constexpr float Turns = 150;  // degrees a second: nobody aims at a bat at once
         const VyrnState& state = *VyrnState::Instance();
-        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        const Vec3 here = Here();
         if (IsHidden(here, toFoe)) toFoe = _target->Object()->Position() - here;
-        const SceneObject& view = *game::CamControl::Instance()->Object();
-        const Quat wanted = LookRotation(here + toFoe - view.Position()), now = view.Rotation();
-        Look(RotateTowards(now, wanted, Turns * Time::Delta()));
-        _hands.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
+        _hands.Turn(here + toFoe - View().Position());
+        _wants.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
         const float away = glm::length(toFoe);
-        const bool isTired = state.Energy <= (_hands.Laser ? Tired : Rested),
+        const bool isTired = state.Energy <= (_wants.Laser ? Tired : Rested),
                    strikes = isTired && _target->SnapClosestPoint;
-        if (strikes && away < Reach) return Tap();
+        _wants.Strikes = strikes && away < Reach;
+        if (_wants.Strikes) return;
         const float near = strikes ? 0 : Near, far = strikes ? 0 : Far;
         const bool isHidden = IsHidden(here, toFoe);
         if (isHidden)
             FlyAround(here, here + toFoe, (Near + Far) / 2);
         else if (away < near || away > far)
-            Go(away < near ? -toFoe : toFoe);
-        _hands.Laser = !isTired && away < 2 * Far;
-        if (isTired && KeepComing()) Tap();
+            _wants.Way = away < near ? -toFoe : toFoe;
+        _wants.Laser = !isTired && away < 2 * Far;
+        _wants.Strikes = isTired && KeepComing();
     }
     /// Behind another part of the same foe.
     bool IsHidden(Vec3 here, Vec3 toFoe) const {
@@ -290,11 +264,15 @@ private:
     }
     /// In the air he goes where he looks.
     void FlyTo(Vec3 place) {
-        const Vec3 way = place - game::VyrnController::Instance()->Object()->Position();
-        Look(LookRotation(way));
-        Go(way);
+        _wants.Way = place - Here();
+        _hands.Turn(_wants.Way);
     }
 
+    struct Wants {
+        Vec3 Way{0};
+        bool Strikes = false, Meets = false, Hover = false, Boost = false, Laser = false;
+    };
+    Wants _wants;  // in this frame; his beam goes on until he has thought about it
     Hands _hands;
     std::vector<Ref<VyrnCombatTarget>> _targets;  // his body, or all parts of his armour
     Ref<VyrnCombatTarget> _target;
@@ -321,4 +299,4 @@ void FightBack(const Ref<SceneObject>& foe, bool onlyStands) {
     sparrer->OnlyStands = onlyStands;
 }
 
-}  // namespace content::foes
+}  // namespace content
