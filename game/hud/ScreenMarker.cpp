@@ -228,7 +228,7 @@ void ScreenMarker::AddButton(std::shared_ptr<const Sprite> icon, std::string_vie
     _group->Interactable = true;
     _group->BlocksPointers = _isShown;
     holder->Add<Button>()->TargetGraphic = _button;
-    if (!input.empty()) holder->Add<ScreenButton>()->Input = input;
+    if (!input.empty()) face->Add<ScreenButton>()->Input = input;  // nearest to the finger: it gets the press
 }
 
 void ScreenMarker::SwitchIcon(std::shared_ptr<const Sprite> icon) {
