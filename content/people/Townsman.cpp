@@ -64,6 +64,7 @@ void Townsman::PickThing() {
 Habit Townsman::Carries() const {
     const Ref<SceneObject>& held = _person->ActiveProp;
     if (!held || _person->isShooter) return Habit::None;
+    if (_person->IsCallingSWAT()) return Habit::Call;
     if (held->Name == Umbrella) return Habit::Umbrella;
     for (const Thing& thing : Things)
         if (held->Name == thing.Name) return thing.Way;

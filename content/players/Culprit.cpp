@@ -50,11 +50,11 @@ private:
 
     /// Who is far is hit by the beam, as soon as he is in sight.
     void GoFor(const GenericPedestrian& person) {
-        constexpr float Near = 3, Flies = 25, Aims = 45;  // metres
+        constexpr float Near = 3, Flies = 25, Aims = 35, LosesAim = 60;  // metres
         const Vec3 way = Place(person) - Here();
         const float away = glm::length(way);
         Hands& hands = _player->Hands;
-        const bool burns = _caller && away > Near && away < Aims &&
+        const bool burns = _caller && away > Near && away < (hands.Holds(Controls::Laser) ? LosesAim : Aims) &&
                            !Physics::CastRay(Here(), way, away - 1, game::GlobalAssets::GroundMask);
         hands.Hold(Controls::Laser, burns);
         if (away >= Near) hands.Hold(Controls::Attack, false);

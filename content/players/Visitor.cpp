@@ -41,7 +41,7 @@ private:
         _began = Time::Now();
         _health = VyrnState::Instance()->Health;
         Watch::Add("waves cleared", this, [this] { return _cleared; });
-        Watch::Add("lost health", this, [this] { return _lost; });
+        Watch::Add("lost in rooms", this, [this] { return _lost; });
         Watch::Add("open doors", this, [this] {
             int open = 0;
             for (Ref<SpawnRoomQuest> room = Place.First[0]; room; room = room->ConnectedRoom)

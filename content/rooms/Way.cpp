@@ -58,7 +58,7 @@ private:
 
     /// As soon as he stands on it. Who hovers up to the pupil needs none.
     Routine Carry() {
-        constexpr float High = 27.4f, Takes = 7, Waits = 0.5f, InPupil = 23;  // metres, seconds
+        constexpr float High = 27.4f, Takes = 7, Waits = 0.5f, InPupil = 26;  // metres, seconds
         const Vec3 down = Lift->LocalPosition();
         co_await Until([this] {
             const Vec3 at = Hero();

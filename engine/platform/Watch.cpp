@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 struct Shown {
-    const void* Owner = nullptr;
+    const std::type_info* Owner = nullptr;  ///< His kind.
     Watch::Reader Read;
 };
 
@@ -30,10 +30,10 @@ static Json Ask(std::string_view name, const Watch::Reader& read) {
     }
 }
 
-void Watch::Set(std::string name, const void* owner, Reader read) {
+void Watch::Set(std::string name, const std::type_info& owner, Reader read) {
     Shown& shown = AllShown()[name];
-    if (shown.Read && shown.Owner != owner) Log::Error("two things are watched as \"", name, "\"");
-    shown = {owner, std::move(read)};
+    if (shown.Read && *shown.Owner != owner) Log::Error("two things are watched as \"", name, "\"");
+    shown = {&owner, std::move(read)};
 }
 
 Json Watch::Read(std::string_view name) {

@@ -3,6 +3,7 @@
 #include "engine/platform/Json.h"
 
 #include <string>
+#include <typeinfo>
 
 namespace engine {
 
@@ -15,20 +16,21 @@ class Watch {
 public:
     using Reader = Delegate<Json()>;
 
-    /// A name has one meaning: an error tells of a second owner, who gets it all the same. It leaves with its owner.
+    /// It leaves with its owner. Of several of a kind the newest one counts. A name has one meaning: an error tells of
+    /// an owner of another kind.
     template <class Owner, class F>
     static void Add(std::string name, Owner* owner, F read) {
         if constexpr (std::is_member_function_pointer_v<F>)
-            Set(std::move(name), owner, Reader(owner, [owner, read] { return Json((owner->*read)()); }));
+            Set(std::move(name), typeid(Owner), Reader(owner, [owner, read] { return Json((owner->*read)()); }));
         else
-            Set(std::move(name), owner, Reader(owner, [read] { return Json(read()); }));
+            Set(std::move(name), typeid(Owner), Reader(owner, [read] { return Json(read()); }));
     }
 
     static Json Read(std::string_view name);  ///< null when nobody shows it.
     static Json ReadAll();
 
 private:
-    static void Set(std::string name, const void* owner, Reader read);
+    static void Set(std::string name, const std::type_info& owner, Reader read);
 };
 
 }  // namespace engine

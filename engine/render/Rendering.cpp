@@ -49,12 +49,15 @@ bool Rendering::IsStarted() { return Gl::IsOn(); }
 bool Rendering::IsSoftware() { return !Gl::IsOn() || Gl::IsSoftware(); }
 Int2 Rendering::WindowSize() { return Window; }
 
-Int2 Rendering::PictureSize() {
-    const Quality& quality = Quality::Current;
+float Rendering::LargestScale() {
     constexpr float Finest = 3840;  // pixels across: who has such a screen sees no single ones
-    const float finer = std::clamp(Finest / float(Window.x), 1.f, std::max(quality.Finer, 1.f));
-    const float scale =
-        std::clamp(std::min(quality.RenderScale, quality.UpscalerScale) * quality.LoadScale * finer, 0.1f, 2.f);
+    const Quality& quality = Quality::Current;
+    const float asked = std::min(quality.RenderScale, quality.UpscalerScale);
+    return asked < 1 ? asked : std::clamp(Finest / float(Window.x), 1.f, std::max(quality.Finer, 1.f));
+}
+
+Int2 Rendering::PictureSize() {
+    const float scale = std::clamp(LargestScale() * Quality::Current.LoadScale, 0.1f, 2.f);
     // In steps, or a scale that moves with the load would ask for new targets in every frame.
     const float steps = std::ceil(scale * 32 - 0.01f) / 32;
     return {std::max(RoundToInt(float(Window.x) * steps), 1), std::max(RoundToInt(float(Window.y) * steps), 1)};

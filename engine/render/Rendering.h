@@ -29,7 +29,8 @@ public:
     static void DrawShadows();  ///< Those that the main camera will see. Without this call they come with its picture.
 
     static Int2 WindowSize();
-    static Int2 PictureSize();  ///< Of the 3D picture, by the render scale.
+    static Int2 PictureSize();    ///< Of the 3D picture, by the render scale.
+    static float LargestScale();  ///< Of its sides to the window's, by what the player asks for; the load lowers it.
 
     /// Milliseconds that the graphics card works on a frame these days; 0 where the driver cannot tell.
     static float GpuTime();

@@ -104,19 +104,19 @@ static float BelowBars(const GameplayHUD& hud, Vec2 place, float room) {
 }
 
 /// The hero's bars, the map and the stars of the police lie over what is behind them: a marker stands below them. At
-/// the window's upper edge it slides along that until it is beside them.
+/// the window's upper edge it slides along that until it is beside the map.
 Vec2 ScreenMarker::BesideHud(Vec2 place, bool isInSight) {
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     if (!hud) return place;
     const bool goesDown = isInSight || std::abs(place.x - SCREEN_CENTER.x) >= SCREEN_BOUNDS.x - 1;
-    const Vec2 room(0.6f * SCREEN_EDGE);
+    const Vec2 room = Vec2(1.1f, 0.8f) * SCREEN_EDGE;  // for the distance, too
     const auto isBehind = [&](const std::array<Vec2, 4>& corners) {
         const Vec2 low = corners[0] - room, high = corners[2] + room;
         return place.x > low.x && place.x < high.x && place.y > low.y && place.y < high.y;
     };
     if (hud->BarContainer) {
         const auto corners = hud->BarContainer->Object()->Get<RectTransform>()->Corners();
-        if (isBehind(corners)) goesDown ? place.y = corners[0].y - room.y : place.x = corners[2].x + room.x;
+        if (isBehind(corners)) place.y = corners[0].y - room.y;
     }
     if (hud->GameplayMinimap) {
         constexpr float Room = 1.6f;  // of the map's radius
@@ -228,7 +228,7 @@ void ScreenMarker::AddButton(std::shared_ptr<const Sprite> icon, std::string_vie
     _group->Interactable = true;
     _group->BlocksPointers = _isShown;
     holder->Add<Button>()->TargetGraphic = _button;
-    if (!input.empty()) holder->Add<ScreenButton>()->Input = input;
+    if (!input.empty()) face->Add<ScreenButton>()->Input = input;  // nearest to the finger: it gets the press
 }
 
 void ScreenMarker::SwitchIcon(std::shared_ptr<const Sprite> icon) {

@@ -128,6 +128,7 @@ void GenericPedestrian::CallSWAT() {
 /// makes another one.
 Routine GenericPedestrian::SwatCallRoutine() {
     constexpr Vec2 Hesitates{0.5f, 3};                   // seconds
+    constexpr Vec3 OverHim{0, 2.5f, 0};                  // metres: lower, the sign would hide him
     constexpr float Near = 10, Far = 90, Urgent = 0.3f;  // metres; by how much the tone has risen at the end
     _isCallingSwat = true;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
@@ -143,7 +144,7 @@ Routine GenericPedestrian::SwatCallRoutine() {
     if (_callSign) _callSign->SetParent(Object());
     const Ref<ScreenMarker> marker = _callSign ? _callSign->FirstInChildren<ScreenMarker>(true) : nullptr;
     if (marker) {
-        marker->SetTarget(Object(), Up);
+        marker->SetTarget(Object(), OverHim);
         marker->Blink();
     }
     const Ref<AudioSource> tone =

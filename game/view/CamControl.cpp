@@ -438,71 +438,17 @@ Vec3 CamControl::ComputePosition() {
     constexpr float Lowest = 0.5f;  // metres below his middle: the head of one who lies may be in the ground
     Vec3 head = TargetPosition();
     if (VyrnController->Head) head.y = std::max(VyrnController->Head->Position().y, head.y - Lowest);
-    const Vec3 position = collision.AboveWater(head, Glide(head, FindRoom(head, wanted), wanted));
+    const Vec3 position =
+        _room.PlaceFor({.Camera = *_mainCamera,
+                        .Collision = collision,
+                        .Now = Object()->Pose(),
+                        .Head = head,
+                        .Middle = TargetPosition(),
+                        .Wanted = wanted,
+                        .Across = wanted - Object()->Right() * (2 * offset.x),
+                        .IsOutside = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding(),
+                        .FacesGiant = bool(_giant)});
     return _captureBlend.weight > 0 ? Lerp(position, _captureBlend.position, _captureBlend.weight) : position;
-}
-
-/// Where a wall leaves too little room behind him, it looks over his other shoulder. If his back is to the wall, he
-/// would be lost from sight: then it goes on into the wall, which opens, and comes out once there is room again.
-Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
-    constexpr float Little = 1.3f, Enough = 1.9f;  // metres behind his head
-    constexpr float Steep = 0.5f, Low = 0.6f;      // of a wall's normal; metres below his middle
-    constexpr LayerMask Holes = 1u << Layers::Unasked, Walls = 1u << Layers::Building | Holes,
-                        OfRooms = 1u << Layers::Ground;  // those of the laboratory are of one piece with its floor
-    const auto placeFor = [&](Vec3 place) { return collision.CheckCollisionFast(*_mainCamera, head, place); };
-    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
-    collision.Ignored = 0;
-    collision.Closed = isFree ? Holes : 0;  // from a room one would hardly see him in the street
-    Vec3 outside = placeFor(wanted);
-    const auto isClose = [&](bool wasClose) { return Distance(head, outside) < (wasClose ? Enough : Little); };
-    _isAcross = isClose(_isAcross);
-    if (_isAcross) {
-        const Vec3 across = placeFor(wanted - Object()->Right() * (2 * currentProperties.offset.x));
-        if (Distance(head, across) > Distance(head, outside)) outside = across;
-    }
-    const auto isWall = [&] {
-        const Hit hit = collision.Between(head, wanted, Walls | OfRooms);
-        return !hit || std::abs(hit.Normal.y) < Steep;  // or a corner beside the way
-    };
-    _isCramped = isFree && isClose(_isCramped) && (_isCramped || isWall());
-    _isInWall = _isCramped || (_isInWall && isFree && !collision.IsSeen(head, Object()->Position()));
-    if (_giant || _isInWall) collision.Ignored = Walls;
-    if (_isInWall) collision.Ignored |= OfRooms;
-    if (!_giant && !_isCramped) return outside;
-    if (_isCramped) wanted.y = std::max(wanted.y, TargetPosition().y - Low);  // not below a roof on which he stands
-    return placeFor(wanted);
-}
-
-/// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides
-/// there instead, as long as it sees him; if a wall has come between them or shuts it out, it jumps after all.
-Vec3 CamControl::Glide(Vec3 head, Vec3 allowed, Vec3 wanted) {
-    constexpr float Speed = 8, Patience = 0.6f;  // of the way per second; seconds
-    constexpr float Near = 1, Leap = 10;         // metres; he was put elsewhere
-    const Vec3 next = wanted + Lerp(_heldBack, allowed - wanted, Speed * Time::Delta());
-    Vec3 position = collision.Slide(*_mainCamera, Object()->Position(), next);
-    const float away = Distance(position, allowed);
-    _awayFor = away > Near ? _awayFor + Time::Delta() : 0;
-    if (_awayFor > Patience || away > Leap || !collision.IsSeen(head, position)) position = allowed;
-    if (const float off = Distance(head, position), room = RoomInTurn(head, wanted); off > room)
-        position = Lerp(head, position, room / off);
-    _heldBack = position - wanted;
-    return position;
-}
-
-/// Who looks around quickly beside a corner would have the wall in the picture from one frame to the next. So it feels
-/// ahead where it is being turned to, and is near enough when it gets there.
-float CamControl::RoomInTurn(Vec3 head, Vec3 wanted) {
-    constexpr float Speed = 16, Slow = 40;  // metres a second that it comes nearer; degrees a second
-    constexpr float Ahead[] = {0.05f, 0.1f, 0.15f, 0.2f, 0.25f};  // seconds
-    const float yaw = Object()->EulerAngles().y, step = Time::Delta();
-    const float turn = step > 0 ? DeltaAngle(std::exchange(_lastYaw, yaw), yaw) / step : 0;
-    float room = Distance(head, wanted);
-    for (const float time : Ahead) {
-        if (std::abs(turn) < Slow) break;
-        const Vec3 there = head + AngleAxis(turn * time, Up) * (wanted - head);
-        room = std::min(room, collision.Room(*_mainCamera, head, there) + Speed * time);
-    }
-    return _roomInTurn = std::max(room, _roomInTurn - Speed * step);
 }
 
 /// Once a frame: it moves the pulses on.

@@ -4,6 +4,7 @@
 #include "game/Game.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/view/CamCollider.h"
+#include "game/view/CamRoom.h"
 #include "game/view/CameraAnimationPlayer.h"
 #include "game/view/FOVModifier.h"
 
@@ -138,9 +139,6 @@ private:
     Vec3 TargetPosition() const;
     Quat ComputeRotation(bool sudden) const;
     Vec3 ComputePosition();
-    Vec3 FindRoom(Vec3 head, Vec3 wanted);
-    Vec3 Glide(Vec3 head, Vec3 allowed, Vec3 wanted);
-    float RoomInTurn(Vec3 head, Vec3 wanted);
     float ComputeFOV();
     void RecordCutscenePose();
 
@@ -160,13 +158,8 @@ private:
     double _struckAt = -9;  // game time
     double _foughtAt = -9;  // game time: somebody was there to be struck
 
-    Vec3 _heldBack{0};        // metres by which walls keep it from where it wants to be
-    bool _isAcross = false;   // it may look over his other shoulder
-    bool _isCramped = false;  // there is no room behind him, and it goes into the wall
-    bool _isInWall = false;   // or is still on its way out
-    float _heroShown = 1;
-    float _lastYaw = 0, _roomInTurn = 0;  // degrees, metres
-    float _awayFor = 0;                   // seconds that it has been far from where it may be
+    CamRoom _room;
+    float _heroShown = 1;  // 0: he has faded
 
     CameraPose _captureBlend, _cutscenePose;
     int64_t _cutscenePoseFrame = -1;

@@ -5,6 +5,8 @@
 #include "engine/render/Quality.h"
 #include "engine/render/Rendering.h"
 
+#include <algorithm>
+
 namespace game {
 
 // The picture grows only once the counter is full: after 36 frames that got ever faster, or 120 with time to spare.
@@ -18,7 +20,7 @@ bool DynamicResolution::IsSupportedOnPlatform() {
 
 void DynamicResolution::SetFactor(float factor) {
     _scaleFactor = Clamp01(factor);
-    Quality::Current.LoadScale = Lerp(SmallestScale / Quality::Current.Finer, 1, _scaleFactor);
+    Quality::Current.LoadScale = Lerp(SmallestScale / std::max(Rendering::LargestScale(), 1.f), 1, _scaleFactor);
 }
 
 void DynamicResolution::Disable() {

@@ -2,11 +2,13 @@
 #include "content/interface/hud/Markers.h"
 #include "content/interface/hud/Hud.h"
 #include "engine/FrameLoop.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Display.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Rendering.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/ScreenMarker.h"
@@ -77,6 +79,28 @@ TEST_F(Markers, PointToWhatIsOutOfSight) {
     marker->Visible = false;
     marker->UpdateMarker();
     EXPECT_EQ(shown->Get<CanvasGroup>()->Alpha, 0);
+    DestroyNow(place);
+}
+
+TEST_F(Markers, AreButtonsForFingersWhileTheyShow) {
+    const Ref<SceneObject> place = NewObject("place");
+    place->SetPosition({0, 0, 50});
+    const auto marker = place->Add<ScreenMarker>();
+    marker->Settings = content::MarkerInReach(content::Deed::Meet);
+    marker->SetTarget(place);
+    Run(0.02f);
+    marker->AddButton(marker->Settings->Marker, "Interaction");
+    const auto isHeldBelowAFinger = [&](bool visible) {
+        marker->Visible = visible;
+        marker->UpdateMarker();
+        Run(0.02f);
+        engine::EventSystem::PointerDown(1, {960, 540});
+        const bool isHeld = engine::Input::IsHeld("Interaction");
+        engine::EventSystem::PointerUp(1);
+        return isHeld;
+    };
+    EXPECT_TRUE(isHeldBelowAFinger(true));
+    EXPECT_FALSE(isHeldBelowAFinger(false));
     DestroyNow(place);
 }
 
