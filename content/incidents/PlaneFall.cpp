@@ -38,9 +38,10 @@ const Emitter OldLine{.Name = "older smoke", .Count = 34, .Spread = 180, .Speed 
                       .Size = {6.5f, 9}, .Growth = Curve{{0, 1}, {1, 1.8f}},
                       .Wear = Curve{{0, 0.12f}, {0.6f, 0.3f}, {1, 0.98f}}, .From = Color::Hex(0x575154),
                       .To = Color::Hex(0x8A868C)};
-const Emitter Signal{.Name = "signal smoke", .Count = 16, .Streams = true, .Radius = 0.2f, .Spread = 180,
-                     .Speed = {0, 0.4f}, .Life = {5, 7}, .Size = {0.9f, 1.3f}, .Growth = Curve{{0, 0.4f}, {1, 2.6f}},
-                     .Wear = Curve{{0, 0.1f}, {0.5f, 0.2f}, {1, 0.97f}}, .From = Color::Hex(0xFF5A1E),
+const Emitter Signal{.Name = "signal smoke", .Count = 24, .Streams = true, .Radius = 0.2f, .Spread = 180,
+                     .Speed = {0, 0.5f}, .Life = {7, 9}, .Size = {1.3f, 1.8f},
+                     .Growth = Curve{{0, 0.2f}, {0.08f, 0.5f}, {0.35f, 1.7f}, {1, 3.4f}},
+                     .Wear = Curve{{0, 0.1f}, {0.6f, 0.2f}, {1, 0.97f}}, .From = Color::Hex(0xFF5A1E),
                      .To = Color::Hex(0xFFA070), .Bulk = 0.4f};
 // clang-format on
 
@@ -65,7 +66,7 @@ Ref<SceneObject> MakePastTrail() {
 }
 Ref<SceneObject> MakePassengerTrail() {
     const Ref<SceneObject> trail = NewTemplate("signal of who falls");
-    Add(Signal, trail)->Shape.Center = Up;
+    Add(Signal, trail)->Shape.Center = Up * 2.f;  // it mustn't hide him
     return trail;
 }
 
@@ -168,6 +169,7 @@ Ref<SceneObject> MakePlaneFall() {
     quest->PassengerTrail = {"plane fall", "passenger", 0};
     quest->questBarPrefab = {"plane fall", "bar", 0};
     quest->cutscene = AddFilm(object, "plane breaks up", Write);
+    quest->cutscene->CameraEndTransition = 0;  // the camera is behind him at once, and sees who falls
     quest->Victim = NewObject("who falls", object)->Add<game::RuntimeManualSpawner>();
     quest->Victim->AutoDestroy = false;
     quest->Victim->NoHoldingProp = true;

@@ -14,6 +14,7 @@
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
@@ -22,6 +23,7 @@
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/AirWheeler.h"
+#include "game/view/CamControl.h"
 #include "game/view/CameraFeel.h"
 
 namespace game {
@@ -79,12 +81,26 @@ void PlaneFallQuest::DrawPast() {
 
 // ---- it breaks up ----
 
+bool PlaneFallQuest::IsHeBusy() const { return VyrnState::InPursuit() || hero->state->CombatModeCamera; }
+
+/// It goes round, and may come near by itself: he has to come for it. Who is hunted or fights isn't torn out of that,
+/// unless he flies straight there.
+bool PlaneFallQuest::CanMeetHim() const {
+    constexpr float Slow = 3, Roughly = 80, Straight = 30;  // m/s, degrees
+    if (!hero || !biPlane || hero->state->state == VyrnState::State::Locomotion) return false;
+    if (IsHeBusy() && hero->state->state != VyrnState::State::Flight) return false;
+    const Vec3 way = biPlane->Object()->Position() - hero->Object()->Position();
+    const Vec3 velocity = hero->CapsuleController->Velocity();
+    return glm::length(velocity) > Slow && Angle(velocity, way) < (IsHeBusy() ? Straight : Roughly);
+}
+
 void PlaneFallQuest::OnPlaneReached() { StartRoutine(PlayCutscene()); }
 
 Routine PlaneFallQuest::PlayCutscene() {
     currentState = State::Cutscene;
     if (QuestMarker) QuestMarker->Visible = false;  // and no longer highlighted
     cutscene->_onStart.Add(this, &PlaneFallQuest::OnCutsceneStart);
+    cutscene->_onEnd.Add(this, &PlaneFallQuest::TurnHeroToFall);  // before the camera is behind him again
     co_await PlaySequence(cutscene);
     OnCutsceneEnd();
 }
@@ -93,6 +109,11 @@ void PlaneFallQuest::OnCutsceneStart() {
     if (!biPlane) return;
     Object()->SetPosition(biPlane->Object()->Position());
     biPlane->Object()->SetActive(false);
+}
+
+void PlaneFallQuest::TurnHeroToFall() {
+    const Vec3 way = X0Z(Object()->Position() - hero->Object()->Position());
+    if (SquaredLength(way) > 1) hero->SetRotationForced(LookRotation(way));
 }
 
 void PlaneFallQuest::OnCutsceneEnd() {
@@ -107,6 +128,7 @@ void PlaneFallQuest::OnCutsceneEnd() {
     currentState = State::Falling;
     SetActiveSafe(fallScreenMarker, true);
     ThrowOut();
+    ShowWhoFalls();
 }
 
 void PlaneFallQuest::ThrowOut() {
@@ -122,6 +144,17 @@ void PlaneFallQuest::ThrowOut() {
     if (!fallScreenMarker) return;
     GameManager::SetMarkerTarget(fallScreenMarker->Object(), FallingNPC->Object(), Up * Head);
     fallScreenMarker->Blink();
+}
+
+/// Above the hero's shoulder, wherever he came from.
+void PlaneFallQuest::ShowWhoFalls() {
+    constexpr float Aside = 4, Below = 8;  // degrees
+    const Ref<CamControl> camera = CamControl::Instance();
+    if (!camera) return;
+    const Vec3 way = FallingNPC->Object()->Position() - hero->Object()->Position();
+    const float pitch = Below - Degrees(std::atan2(way.y, std::hypot(way.x, way.z)));
+    camera->SetYawPitch(Degrees(std::atan2(way.x, way.z)) - Aside,
+                        std::clamp(pitch, camera->pitchClamp.x, camera->pitchClamp.y), false);
 }
 
 Routine PlaneFallQuest::ExplodePlane() {
@@ -146,6 +179,7 @@ void PlaneFallQuest::TickQuest() {
 
 void PlaneFallQuest::Approach() {
     if (!biPlane) return AbortQuest();  // somebody else has brought it down
+    if (StartRadius && StartRadius->IsInside && IsHeBusy()) return;  // it waits for him
     catchTimer -= Time::Delta();
     airWaypoint->Object()->Translate(Up * (-Sinks / catchTimerTotal * Time::Delta()));
     if (catchTimer <= 0) FailQuest();

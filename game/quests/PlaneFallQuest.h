@@ -42,14 +42,18 @@ private:
     void BeginQuest() override;
     void TickQuest() override;
     void CleanupQuest(QuestResult result) override;
+    bool CanMeetHim() const override;
 
     void LaunchPlane();
     void DrawPast();
+    bool IsHeBusy() const;
     void OnPlaneReached();
     Routine PlayCutscene();
     void OnCutsceneStart();
     void OnCutsceneEnd();
     void ThrowOut();
+    void TurnHeroToFall();
+    void ShowWhoFalls();
     Routine ExplodePlane();
 
     void Approach();

@@ -137,14 +137,14 @@ void QuestInstance::DisarmStartRadius() {
 }
 
 Routine QuestInstance::MeetHimLater() {
-    co_await Until([] { return !IsHeroTaken(); });
+    co_await Until([this] { return !IsHeroTaken() && CanMeetHim(); });
     OnHeroNear(true);
 }
 
 void QuestInstance::OnHeroNear(bool isInside) {
     _untilHeIsFree.Stop();
     if (!isInside || _isFinished) return;
-    if (IsHeroTaken()) return StartRoutine(_untilHeIsFree, MeetHimLater());
+    if (IsHeroTaken() || !CanMeetHim()) return StartRoutine(_untilHeIsFree, MeetHimLater());
     const Delegate<void()> action = startRadiusAction;
     DisarmStartRadius();
     if (action) Try(action);

@@ -68,6 +68,7 @@ protected:
     virtual void CleanupQuest(QuestResult) {}
     virtual void TickQuest() {}       ///< Every frame,
     virtual void FixedTickQuest() {}  ///< and every physics step, from its start to its end.
+    virtual bool CanMeetHim() const { return true; }  ///< Else it waits, though he is near, until it can.
 
     void GrantRewards(QuestResult result) const;  ///< Nothing when it was called off.
 
@@ -102,7 +103,7 @@ private:
     Fresh<double> _startTime{0.0};  // real time
     std::optional<RolledRewards> _rewards;
     Delegate<void()> startRadiusAction;
-    RoutineHandle _untilHeIsFree;  // he is near, but races
+    RoutineHandle _untilHeIsFree;  // he is near, but busy
 };
 
 }  // namespace game

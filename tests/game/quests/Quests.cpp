@@ -25,9 +25,10 @@ public:
     enum class Mistake { None, AtBegin, InFrame, InRoutine, AtEnd };
     static inline Mistake Makes = Mistake::None;
     static inline std::vector<std::string> Asked;
-    static inline bool Helps = true;
+    static inline bool Helps = true, MeetsHim = true;
 
 private:
+    bool CanMeetHim() const override { return MeetsHim; }
     bool HasHelped() const override { return Helps; }
     void OnQuestResult(QuestResult result) override {
         Asked.push_back("result");
@@ -176,20 +177,24 @@ TEST_F(Quests, OnlyOneAtATime) {
     EXPECT_NE(Begin(), first);
 }
 
-TEST_F(Quests, WaitUntilHisRaceIsOver) {
+TEST_F(Quests, WaitUntilHisRaceIsOverAndTheyCanMeetHim) {
     const auto races = NewObject("races")->Add<TraversalChallengeManager>();
     const auto isMet = [] { return TriedQuest::Asked.back() == "near"; };
-    for (const bool flewOn : {false, true}) {
-        races->isStarting = true;
-        const Ref<VyrnInsideCheck> radius = Begin()->StartRadius;
-        radius->OnInsideStateChanged(true);
-        Run(0.1f);
-        EXPECT_FALSE(isMet());
-        if (flewOn) radius->OnInsideStateChanged(false);
-        races->isStarting = false;
-        Run(0.1f);
-        EXPECT_EQ(isMet(), !flewOn);
-        Manager->AbortQuest();
-    }
+    for (const bool isRacing : {false, true})
+        for (const bool flewOn : {false, true}) {
+            SCOPED_TRACE(Concat(isRacing, " ", flewOn));
+            races->isStarting = isRacing;
+            TriedQuest::MeetsHim = isRacing;
+            const Ref<VyrnInsideCheck> radius = Begin()->StartRadius;
+            radius->OnInsideStateChanged(true);
+            Run(0.1f);
+            EXPECT_FALSE(isMet());
+            if (flewOn) radius->OnInsideStateChanged(false);
+            races->isStarting = false;
+            TriedQuest::MeetsHim = true;
+            Run(0.1f);
+            EXPECT_EQ(isMet(), !flewOn);
+            Manager->AbortQuest();
+        }
     DestroyNow(races->Object());
 }
