@@ -337,7 +337,7 @@ Routine MainQuestProgress::EveningWaits(int lastStep) {
 }
 
 void MainQuestProgress::PutAway(const Ref<Component>& encounter) {
-    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
+    if (encounter) Destroy(encounter->Object());
 }
 
 void MainQuestProgress::ShowObjective(const std::shared_ptr<QuestInstructionData>& data) {

@@ -150,7 +150,7 @@ private:
         const Ref<SceneObject> parts =
             game::SelectorSpawner::SpawnSelector({"machines", "orderly remains", 0}, Object()->Pose());
         for (const Ref<RigidBody>& part : parts->InChildren<RigidBody>()) part->SetVelocity(way + Random::InSphere());
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
     Vec3 _way{0};  // m/s
     bool _isBurst = false;

@@ -59,7 +59,7 @@ private:
         StartRoutine(Waits());
     }
     void OnDestroyed() override {
-        if (_radio) engine::Destroy(Ref<SceneObject>(_radio->Object()));
+        if (_radio) engine::Destroy(_radio->Object());
         if (!IsToday || engine::Scene::Leaving()) return;
         TurnSunToBridge(0);
         game::GameManager::SetTimeOfDayAuto(true);
@@ -198,7 +198,7 @@ private:
             co_await ShowsLastPicture();
         }
         co_await engine::Until([=] { return away() > Gone; });
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     engine::Routine ShowsLastPicture() {
@@ -292,7 +292,7 @@ void TurnSunToBridge(float share) {
 static void Begin(bool isToday) {
     if (LastMinute::Only) {
         if (!isToday || LastMinute::Only->IsToday) return;
-        engine::Destroy(Ref<SceneObject>(LastMinute::Only->Object()));  // whoever is told it again brings it again
+        engine::Destroy(LastMinute::Only->Object());  // whoever is told it again brings it again
     }
     LastMinute::Only = engine::NewObject("the last minute")->Add<LastMinute>();
     LastMinute::Only->IsToday = isToday;

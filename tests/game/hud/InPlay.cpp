@@ -42,9 +42,9 @@ protected:
         Run(0.02f);
     }
     void TearDown() override {
-        DestroyNow(Ref<SceneObject>(Hud->Object()));
-        DestroyNow(Ref<SceneObject>(Hero->Object()));
-        DestroyNow(Ref<SceneObject>(GameManager::Instance()->Object()));
+        DestroyNow(Hud->Object());
+        DestroyNow(Hero->Object());
+        DestroyNow(GameManager::Instance()->Object());
         InputFeed::Reset();
         Display::SetSize({1280, 720});
     }

@@ -86,7 +86,7 @@ private:
         const Vec3 place = hit ? hit.Point : was;
         Destroy(Instantiate(Effect("explosion"), Pose{place}), 6);
         game::AudioPlayer::PlayAudio("impact", "metal-hard", -1, place, 1, 0.8f, 40, 500);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     Vec3 _from{0}, _speed{0};
@@ -107,7 +107,7 @@ class Way : public Component {
         const Ref<game::MainQuestProgress> chapter = game::MainQuestProgress::ActiveChapter;
         constexpr int Flight = int(game::PrologueStep::FlightTutorial);
         if (!chapter || chapter->CurrentStep < Flight || game::SequenceManager::Instance()->IsBusy()) return;
-        if (chapter->CurrentStep > Flight) return Destroy(Ref<SceneObject>(Object()));
+        if (chapter->CurrentStep > Flight) return Destroy(Object());
         if (!std::exchange(_hasBegun, true)) Begin();
         Rest();
         const float left = Distance(Here(), Mutant);
