@@ -39,8 +39,7 @@ void FrameLoop::Run(double seconds, const std::function<void()>& show) {
     detail::ChangeScene();
     MoveClocks(seconds);
 
-    // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the
-    // interface.
+    // What others have to say: jobs, requests and services; then keys and touches, then what they do to the interface.
     Timings::Enter("input");
     RunContinuations();
     Later::RunDue();
@@ -48,25 +47,25 @@ void FrameLoop::Run(double seconds, const std::function<void()>& show) {
     InputFeed::BeginFrame();
     EventSystem::Update();
 
-    // 2. Physics, in steps of their own length; then who walks.
+    // Physics, in steps of their own length; then who walks.
     Timings::Enter("physics");
     RunPhysicsSteps();
     Navigation::MoveAgents(Time::Delta());
 
-    // 3. to 5. The game.
+    // The game.
     Timings::Enter("game");
     World::RunStarted();
     World::Calls[detail::Frame].Run();
     Routines::Resume(Phase::Frame);
 
-    // 6. Animation.
+    // Animation.
     Timings::Enter("animation");
     Director::StopEnded();
     Animator::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     SimpleAnimation::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     Director::AdvanceAll(Time::Delta());
 
-    // 7. Whatever works on the finished poses; then helper bones, skinning, particles and trails.
+    // Whatever works on the finished poses; then helper bones, skinning, particles and trails.
     Timings::Enter("late calls");
     World::RunStarted();
     World::Calls[detail::LateFrame].Run();
@@ -76,13 +75,13 @@ void FrameLoop::Run(double seconds, const std::function<void()>& show) {
     ParticleSystem::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     Trail::AdvanceAll(Time::Delta());
 
-    // 8. What was destroyed in this frame goes together. What is left can be heard.
+    // What was destroyed in this frame goes together. What is left can be heard.
     Timings::Enter("destruction");
     World::RunDestruction();
     Timings::Enter("sound");
     AudioOutput::Update(float(seconds));
 
-    // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one
+    // The picture. What was begun in the last frame is finished, with the interface on top; then the next one
     // begins: layout of the interface, and the cameras. So nobody waits while the software renderer draws. Its shadows
     // come first of all: they are prepared while the last picture's opaque things are still being drawn.
     Timings::Enter("picture");

@@ -77,7 +77,7 @@ private:
         const auto done = std::exchange(Done, nullptr);
         if (!done) return;
         game::TavroTimeManager::SetInternalPause(false, this);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
         done(seen);
     }
 };

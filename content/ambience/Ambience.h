@@ -53,7 +53,7 @@ class CityLife : public engine::Component {
 };
 
 /// Flies on as long as it is heard.
-class Passing : public engine::Component {
+class FliesPast : public engine::Component {
 public:
     engine::Vec3 Velocity{0};
 

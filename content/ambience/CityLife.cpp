@@ -116,12 +116,12 @@ void CityLife::OnFrame() {
             const float turn = event.Fits != IsStreet
                                    ? Random::Range(0.f, 360.f)
                                    : 180.f * float(Random::Range(0, 2)) + (RunsNorth(*place) ? 0 : 90);
-            source->Object()->Add<Passing>()->Velocity =
+            source->Object()->Add<FliesPast>()->Velocity =
                 engine::AngleAxis(turn, engine::Up) * engine::Forward * event.Speed;
         }
     }
 }
 
-void Passing::OnFrame() { Object()->Translate(Velocity * engine::Time::Delta()); }
+void FliesPast::OnFrame() { Object()->Translate(Velocity * engine::Time::Delta()); }
 
 }  // namespace content

@@ -53,7 +53,7 @@ class WordsFit : public Component {
                     Log::Error("too long in ", LanguageInfo::TextCode(language), ": ", text->Get());
         }
         LanguageManager::SaveLanguage(before);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 };
 

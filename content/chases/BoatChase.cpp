@@ -79,7 +79,7 @@ class GoesHome : public Component {
         Object()->SetPose({pose.Position + Up * (0.06f * std::sin(_seconds * 1.3f)), pose.Rotation});
         if (_seconds > way.Seconds()) Vanish();
     }
-    void Vanish() { Destroy(Ref<SceneObject>(Object())); }
+    void Vanish() { Destroy(Object()); }
 
     float _seconds = 0;
 };

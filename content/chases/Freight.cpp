@@ -83,7 +83,7 @@ private:
         for (const char* effect : {"paper", "splinters"})
             Destroy(Instantiate(Effect(effect), {Object()->Position(), NoRotation}), 4);
         game::AudioPlayer::PlayAudio("impact", "metal-hard", -1, Object()->Position(), 1, 1, 12, 200);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     Vec3 _hero{0};  // where he was

@@ -196,7 +196,7 @@ void BrokenProp::OnStarted() {
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
-    game::WorldManager::OnReset.Add(this, [this] { Destroy(Ref<SceneObject>(Object())); });
+    game::WorldManager::OnReset.Add(this, [this] { Destroy(Object()); });
     game::CityAliveManager::Scare(here, manner.AtTouch ? 3 : 12);  // who sits on it gets up
     if (manner.Topples) StartRoutine(HitGround());
     if (Kind == StreetThing(FireHydrant)) StartRoutine(Hiss(manner.EffectLasts));
@@ -224,7 +224,7 @@ Routine BrokenProp::Hiss(float seconds) {
     const Ref<AudioSource> water = game::AudioPlayer::PlayAudio("destruction", "jet-loop", 0, Object()->Position(),
                                                                 Volume, 1, LoudWithin, HeardWithin, true);
     const Finally quiet([=] {
-        if (water) Destroy(Ref<SceneObject>(water->Object()));
+        if (water) Destroy(water->Object());
     });
     co_await Seconds(double(seconds - FadesFor));
     if (water) co_await game::AudioPlayer::FadeOutRoutine(water, FadesFor, false);

@@ -82,7 +82,7 @@ class WallsAhead : public Component {
     }
     void PushAir(const game::VyrnController& hero, const Hit& wall) {
         constexpr float Before = 0.11f, Again = 0.5f, HeadOn = 0.72f;  // seconds; cosine
-        const float speed = hero.Velocity() * 20;
+        const float speed = hero.Speed();
         if (Time::Now() < _nextPush || speed < 30 || wall.Distance > speed * Before + 2 ||
             glm::dot(wall.Normal, hero.Object()->Forward()) > -HeadOn)
             return;

@@ -182,7 +182,7 @@ void FlyingWall::OnStarted() {
     }
     const bool isStruck = kind == WallKind::Struck;
     if (!IntoRoom) AddEffect(!isStruck ? "wall out" : IsMelted() ? "wall burst" : "wall in", 5);
-    if (isStruck != IntoRoom) return Destroy(Ref<SceneObject>(Object()));  // the pieces fly to the other side
+    if (isStruck != IntoRoom) return Destroy(Object());  // the pieces fly to the other side
     sound("wall");
     ShakeView();
     Throw(Fronts::Take(KeyOf(building, here, way, isStruck)), WallColorAt(building.Position()));

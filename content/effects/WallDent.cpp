@@ -208,7 +208,7 @@ private:
     }
 
     void OnLateFrame() override {
-        if (_house && !IsWallThere()) Destroy(Ref<SceneObject>(Object()));
+        if (_house && !IsWallThere()) Destroy(Object());
     }
 
     /// A hole may open where he has only dented it.

@@ -42,7 +42,7 @@ private:
                 if (body) body->Object()->Translate(-Up * (Depth / Sinks * Time::Delta()));
             co_await NextFrame();
         }
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 };
 

@@ -87,7 +87,7 @@ private:
         co_await Seconds(Falls);
         if (isWon && !IsFilmTime()) Celebrate();
         co_await Seconds(Ends);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     /// They run to the hero, to where he sees them.

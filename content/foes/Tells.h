@@ -14,7 +14,7 @@ class Light;
 namespace content::foes {
 
 inline constexpr engine::Color Violet = engine::Color::Hex(0x8A48FF), EmberLight = engine::Color::Hex(0xFF7A24),
-                               Acid = engine::Color::Hex(0xD2FF3C), ColdLight = engine::Color::Hex(0x67F3DC);
+                               AcidLight = engine::Color::Hex(0xD2FF3C), ColdLight = engine::Color::Hex(0x67F3DC);
 
 /// A lump of light on a foe: in a hand, a mouth, a joint.
 class Glow : public engine::Component {

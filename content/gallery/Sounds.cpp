@@ -22,7 +22,7 @@ class SoundTour : public engine::Component {
             const Ref<MomentPlayer> player = engine::NewObject(moment.Name, Object())->Add<MomentPlayer>();
             player->What = &moment;
             while (!player->IsOver()) co_await engine::NextFrame();
-            Destroy(Ref<engine::SceneObject>(player->Object()));
+            Destroy(player->Object());
         }
     }
 };

@@ -50,7 +50,7 @@ class HeldByStone : public Component {
         }
     }
     void Open() {
-        for (const Ref<SkinnedMeshRenderer>& stone : _stones) Destroy(Ref<SceneObject>(stone->Object()));
+        for (const Ref<SkinnedMeshRenderer>& stone : _stones) Destroy(stone->Object());
         _stones.clear();
         _freed.reset();
         _hasBurst = false, _cracked = 0;

@@ -251,7 +251,7 @@ private:
         constexpr float Lasts = 6;
         if (!_furrow) return;
         _furrow->Stop();
-        Destroy(Ref<SceneObject>(_furrow->Object()), Lasts);
+        Destroy(_furrow->Object(), Lasts);
         _furrow = nullptr;
     }
 

@@ -25,7 +25,7 @@ void Outlives::OnStarted() {
 void Outlives::OnOver(game::QuestResult) {
     Object()->SetParent(nullptr);
     for (const Ref<ParticleSystem>& smoke : Object()->InChildren<ParticleSystem>()) smoke->Stop();
-    Destroy(Ref<SceneObject>(Object()), Seconds);
+    Destroy(Object(), Seconds);
 }
 
 void Calls::OnStarted() { StartRoutine(Call()); }

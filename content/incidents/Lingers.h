@@ -34,7 +34,7 @@ public:
     float Seconds = 5;
 
 private:
-    void OnStarted() override { Destroy(engine::Ref<engine::SceneObject>(Object()), Seconds); }
+    void OnStarted() override { Destroy(Object(), Seconds); }
 };
 
 /// What one hears and sees of it from afar, as soon as it happens and then again and again.

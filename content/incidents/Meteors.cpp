@@ -108,7 +108,7 @@ class Announces : public Component {
         _mark = foes::MarkGround(place, Radius, seconds, Ember);
     }
     void Forget() {
-        if (_mark) Destroy(Ref<SceneObject>(_mark->Object()));
+        if (_mark) Destroy(_mark->Object());
         _mark = nullptr;
     }
     Ref<foes::GroundMark> _mark;

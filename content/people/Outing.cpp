@@ -6,6 +6,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "game/city/Signals.h"
 #include "game/city/grid/TavroChunksGlobal.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/sky/TavroSkyControl.h"
@@ -20,8 +21,6 @@ using game::PedestrianState;
 namespace {
 
 constexpr float Eyes = 1.55f;
-
-Vec3 Level(Vec3 way) { return {way.x, 0, way.z}; }
 
 /// The longer side of a way along one of the two streets.
 Vec3 AlongStreet(Vec3 way) {
@@ -110,7 +109,7 @@ void Outing::GoTo(Vec3 place) {
 
 void Outing::Face(Vec3 place) {
     constexpr float Slow = 0.25f, Turns = 160;  // m/s, degrees a second
-    const Vec3 way = Level(place - _person->Object()->Position());
+    const Vec3 way = game::X0Z(place - _person->Object()->Position());
     if (SquaredLength(way) < 0.01f || glm::length(_person->Agent->Velocity()) > Slow) return;
     _person->Object()->SetRotation(
         RotateTowards(_person->Object()->Rotation(), engine::LookRotation(way), Turns * Time::Delta()));
@@ -227,7 +226,7 @@ void Outing::Converse(double now) {
 void Outing::ConsiderCrossing() {
     constexpr float Corner = 13.4f, Crosses = 0.5f, Beside = 4;  // metres; chance; metres
     const Vec3 here = _person->Object()->Position();
-    const Vec3 node = glm::round(here / CityMap::Chunk) * CityMap::Chunk, off = Level(here - node);
+    const Vec3 node = glm::round(here / CityMap::Chunk) * CityMap::Chunk, off = game::X0Z(here - node);
     const bool wasThere = std::exchange(_isAtCorner, std::max(std::abs(off.x), std::abs(off.z)) < Corner);
     if (!_isAtCorner || wasThere || !_chance.Chance(Crosses)) return;
     const Vec3 way = AlongStreet(_person->Agent->Velocity());
@@ -252,7 +251,7 @@ void Outing::ConsiderCrossing() {
 void Outing::Cross(double now) {
     constexpr float AtKerb = CityMap::Kerb + 0.7f, Hurries = 1.25f, Arrives = 1.8f;
     const Vec3 here = _person->Object()->Position();
-    const float ways = Distance(Level(here), Level(_beyond));
+    const float ways = Distance(game::X0Z(here), game::X0Z(_beyond));
     const auto stop = [&](Ref<game::TavroWaypoint> round) {
         _doing = Doing::Walks;
         _person->isPathProcessing = false;
@@ -268,7 +267,7 @@ void Outing::Cross(double now) {
         const double stand = game::Signals::TimeToCross(_crossing, alongZ, now);
         if (now > _until || !_nextRound) return stop(nullptr);
         GoTo(kerb);
-        if (Distance(Level(here), Level(kerb)) > 2 || stand < double((ways - 2.5f) / pace)) return;
+        if (Distance(game::X0Z(here), game::X0Z(kerb)) > 2 || stand < double((ways - 2.5f) / pace)) return;
         _doing = Doing::Crosses;
     }
     _person->OverlookHero(3);
@@ -300,7 +299,7 @@ void Outing::GoToSeat(double now) {
         return;
     }
     GoTo(_seat->Before);
-    if (Distance(Level(mine.Position()), Level(_seat->Before)) > 0.6f) return;
+    if (Distance(game::X0Z(mine.Position()), game::X0Z(_seat->Before)) > 0.6f) return;
     _person->ToggleNavmesh(false);
     _doing = Doing::Sits;
     _until = now + double(_chance.Range(30.f, 120.f));

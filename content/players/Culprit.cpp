@@ -45,7 +45,7 @@ private:
     void Leave() {
         const bool isInTime = !game::CityAliveManager::Instance()->inHeat();
         Log::Info("the call ", isInTime ? "was cut short" : "got through", " at ", float(Time::Now()));
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     /// Who is far is hit by the beam, as soon as he is in sight.

@@ -59,7 +59,7 @@ private:
 
     void OnFrame() override {
         if (!game::VyrnController::Instance()) return;  // between two scenes
-        if (StaysForOneStep && Step() != _step) return Destroy(Ref<SceneObject>(Object()));
+        if (StaysForOneStep && Step() != _step) return Destroy(Object());
         const Doing now = WhatIsOn();
         if (now != _doing) Begin(now);
         switch (now) {

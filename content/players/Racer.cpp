@@ -81,7 +81,7 @@ private:
     void Fly(const Pose& last, const Pose& next, const Ref<Transform>& after) {
         const game::VyrnController& hero = *game::VyrnController::Instance();
         const Vec3 here = hero.Object()->Position();
-        const float speed = std::max(20 * hero.Velocity(), 20.f);
+        const float speed = std::max(hero.Speed(), 20.f);
         const auto wayAt = [&](float metres) { return PointAhead(here, metres, last, next, after); };
         const Vec3 aim = wayAt(std::max(speed * LooksAhead, 14.f)), later = wayAt(speed * 1.6f);
         Hands.Turn(aim - here);

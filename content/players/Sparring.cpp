@@ -71,15 +71,15 @@ private:
             co_await Seconds(6);
             if (foe) Destroy(foe);
             if (_ship)
-                for (const auto& drone : Scene::All<game::FlyingEnemy>()) Destroy(Ref<SceneObject>(drone->Object()));
+                for (const auto& drone : Scene::All<game::FlyingEnemy>()) Destroy(drone->Object());
         }
         Log::Info(Foe->Name, ": won ", _won, " of ", Fights, ", ", time / Fights, " s, damage ", hurt / Fights);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     Routine FightOnce() {
         co_await Fight(Waits, Waits->Name);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     Routine Fight(Ref<SceneObject> foe, std::string name) {

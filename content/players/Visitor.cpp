@@ -65,7 +65,7 @@ private:
     }
 
     void OnFrame() override {
-        if (!Place.Object || !Place.Object->IsActive()) return Destroy(Ref<SceneObject>(Object()));  // he is out
+        if (!Place.Object || !Place.Object->IsActive()) return Destroy(Object());  // he is out
         VyrnState& state = *VyrnState::Instance();
         if (state.IsDead()) return _hands.Rest();
         _lost += std::max(0.f, _health - state.Health);
@@ -140,7 +140,7 @@ private:
 
     static void Fell(VyrnCombatTarget& foe) {
         foe.TakeDamage(1e6f, false);
-        if (foe.Object()->Get<game::Orderly>()) Destroy(Ref<SceneObject>(foe.Object()));  // some mind no damage
+        if (foe.Object()->Get<game::Orderly>()) Destroy(foe.Object());  // some mind no damage
     }
 
     void Fight(VyrnCombatTarget& foe) {

@@ -175,7 +175,7 @@ class Falls : public Component {
         const Ref<SceneObject> figure = Object()->Find("figure");
         const auto mech = Object()->Get<game::MechShooter>();
         mech->SetEnabled(false);
-        foes::MarkGround(Object()->Position(), 3.2f, Takes, foes::Acid);
+        foes::MarkGround(Object()->Position(), 3.2f, Takes, foes::AcidLight);
         for (float t = 0; t < 1; t += Time::Delta() / Takes) {
             figure->SetLocalPosition(Up * (High * (1 - t * t)));
             co_await NextFrame();

@@ -288,7 +288,7 @@ void Screenplay::Leaves(std::string_view effect, Vec3 place, float scale, float 
 /// What a film has put into the city goes when that is made whole for the next one.
 class LeftBehind : public engine::Component {
     void OnCreated() override { game::WorldManager::OnReset.Add(this, &LeftBehind::Go); }
-    void Go() { engine::Destroy(Ref<engine::SceneObject>(Object())); }
+    void Go() { engine::Destroy(Object()); }
 };
 void Screenplay::Leaves(Ref<engine::SceneObject> thing) {
     Leaves([thing] {

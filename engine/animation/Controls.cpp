@@ -190,21 +190,6 @@ float Through(std::initializer_list<TimedValue> points, float time) {
     return ThroughPoints({points.begin(), points.size()}, time);
 }
 
-float ThroughCycle(std::initializer_list<TimedValue> points, float phase) {
-    const TimedValue* const first = points.begin();
-    const int count = int(points.size());
-    if (!count) return 0;
-    const auto at = [&](int k) {
-        const int lap = k < 0 ? (k + 1) / count - 1 : k / count;
-        const TimedValue& point = first[k - lap * count];
-        return TimedValue{point.Time + float(lap), point.Value};
-    };
-    phase -= std::floor(phase);
-    int i = -1;
-    while (i + 1 < count && first[i + 1].Time <= phase) ++i;
-    return Pass(at, i, phase, false, false);
-}
-
 Keys::Row::Row(BodyControl control, std::initializer_list<float> values)
     : Control(int(control)), OfBody(true), Values(values) {}
 Keys::Row::Row(Which side, SideControl control, std::initializer_list<float> values)

@@ -86,8 +86,6 @@ struct TimedValue {
 };
 /// A smooth way through points; it overshoots none. Before the first and after the last it stands still.
 float Through(std::initializer_list<TimedValue> points, float time);
-/// The same again and again: `phase` 0..1.
-float ThroughCycle(std::initializer_list<TimedValue> points, float phase);
 
 /// Key poses as a table: a column is a moment, a row says what one control does. What lies further from the hips reads
 /// its row a little later; nothing else gives so much life for so little.

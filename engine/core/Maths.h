@@ -49,7 +49,6 @@ int CeilToInt(double value);
 // ---- angles, in degrees ----
 
 float DeltaAngle(float from, float to);  ///< The shorter way, -180..180.
-float LerpAngle(float from, float to, float t);
 float MoveTowardsAngle(float from, float to, float maxStep);
 
 // ---- vectors ----
@@ -79,7 +78,6 @@ float SignedAngle(Vec3 from, Vec3 to,
                   Vec3 axis);  ///< -180..180, positive when it turns about `axis` as Euler angles do.
 Vec3 Project(Vec3 v, Vec3 onto);
 Vec3 ProjectOnPlane(Vec3 v, Vec3 normal);  ///< The normal may have any length.
-Vec3 Reflect(Vec3 v, Vec3 unitNormal);
 
 // ---- rotations ----
 

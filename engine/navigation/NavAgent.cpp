@@ -88,12 +88,6 @@ void NavAgent::Move(Vec3 offset) {
     Show(0);
 }
 
-bool NavAgent::Warp(Vec3 position) {
-    Leave();
-    Object()->SetPosition(position);
-    return IsActiveAndEnabled() && Join();
-}
-
 void NavAgent::FollowObject() {
     const Vec3 at = Object()->Position(), shown = _shown;
     if (at == shown) return;

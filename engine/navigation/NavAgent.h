@@ -35,8 +35,7 @@ public:
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
 
-    void Move(Vec3 offset);    ///< Along the ground, at once, whatever its path.
-    bool Warp(Vec3 position);  ///< Puts it there and drops its path. False when no ground is near.
+    void Move(Vec3 offset);  ///< Along the ground, at once, whatever its path.
 
 private:
     friend class Navigation;

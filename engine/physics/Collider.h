@@ -116,7 +116,6 @@ private:
 class MeshCollider final : public Collider {
 public:
     const std::shared_ptr<const MeshData>& Mesh() const { return _mesh; }
-    bool IsConvex() const { return _isConvex; }
     void SetMesh(std::shared_ptr<const MeshData> mesh);
     void SetConvex(bool convex);
 

@@ -17,7 +17,7 @@ namespace {
 fs::path FindRoot() {
     std::error_code error;
     for (fs::path folder = Files::Program(); folder.has_relative_path(); folder = folder.parent_path())
-        if (fs::exists(folder / "ARCHITECTURE.md", error) && fs::exists(folder / "engine", error)) return folder;
+        if (fs::exists(folder / "content", error) && fs::exists(folder / "engine", error)) return folder;
     return fs::current_path(error);
 }
 

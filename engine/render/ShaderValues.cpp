@@ -97,12 +97,6 @@ T Held(const ShaderValues::Value* value, T otherwise) {
     return held ? *held : otherwise;
 }
 
-template <class T>
-std::span<const T> HeldArray(const ShaderValues::Value* value) {
-    const auto* held = value ? std::get_if<std::vector<T>>(value) : nullptr;
-    return held ? std::span<const T>(*held) : std::span<const T>();
-}
-
 }  // namespace
 
 float ShaderValues::GetFloat(PropertyId id) const { return Held(Find(id), 0.f); }
@@ -119,13 +113,9 @@ Color ShaderValues::GetColor(PropertyId id) const {
     return Held(value, engine::Transparent);
 }
 
-Mat4 ShaderValues::GetMatrix(PropertyId id) const { return Held(Find(id), Mat4(1)); }
 std::shared_ptr<const Texture> ShaderValues::GetTexture(PropertyId id) const {
     return Held(Find(id), std::shared_ptr<const Texture>());
 }
-std::span<const float> ShaderValues::GetFloats(PropertyId id) const { return HeldArray<float>(Find(id)); }
-std::span<const Vec4> ShaderValues::GetVectors(PropertyId id) const { return HeldArray<Vec4>(Find(id)); }
-std::span<const Mat4> ShaderValues::GetMatrices(PropertyId id) const { return HeldArray<Mat4>(Find(id)); }
 
 void ShaderValues::Remove(PropertyId id) {
     if (std::erase_if(_entries, [id](const Entry& e) { return e.Id == id; })) Changed();

@@ -64,11 +64,7 @@ public:
     float GetFloat(PropertyId id) const;
     Vec4 GetVector(PropertyId id) const;
     Color GetColor(PropertyId id) const;
-    Mat4 GetMatrix(PropertyId id) const;
     std::shared_ptr<const Texture> GetTexture(PropertyId id) const;
-    std::span<const float> GetFloats(PropertyId id) const;
-    std::span<const Vec4> GetVectors(PropertyId id) const;
-    std::span<const Mat4> GetMatrices(PropertyId id) const;
 
     void Remove(PropertyId id);
     void Clear();

@@ -9,7 +9,7 @@
 namespace game {
 
 void CamBloom::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     _bloom = Object()->Get<Bloom>();
     if (_bloom) {
         _defaultIntensity = _bloom->Intensity;

@@ -11,7 +11,7 @@ namespace game {
 constexpr float RestingFocalLength = 1;  // all is sharp
 
 void CamDOF::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     _depthOfField = Object()->Get<DepthOfField>();
     _available = GO_GraphicsSettings::Get_DepthOfFieldEnabled();
     if (_depthOfField) SwitchOffDOF();

@@ -134,7 +134,7 @@ void SequenceInstance::TransferProps(const Ref<Transform>& from, const Ref<Trans
 
 void SequenceInstance::ReleaseProps() {
     for (const Ref<SequenceProp>& prop : std::exchange(*_props, {}))
-        if (prop && prop->DestroyOnSequenceEnd) Destroy(Ref<SceneObject>(prop->Object()));
+        if (prop && prop->DestroyOnSequenceEnd) Destroy(prop->Object());
 }
 
 }  // namespace game

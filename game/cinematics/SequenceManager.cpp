@@ -152,7 +152,7 @@ void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
     VyrnState::Instance()->cutsceneMode = true;
     GameManager::Instance()->VyrnController->CutsceneMode(true);
     GameplayHUD::SetLetterbox(sequence->LetterboxStart);
-    GameplayHUD::HideGameplayUI(true);
+    GameplayHUD::HideGameplayUI(true, this);
     QuestInstructionHUD::Clear();
     CutOffStreet();
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->OnEnterSequence();
@@ -185,7 +185,7 @@ void SequenceManager::ExitSequenceMode(const Ref<SequenceInstance>& sequence) {
     camera->ChangeParent(nullptr);
     if (!goesOn) FreeHero();
     GameplayHUD::SetLetterbox(sequence->LetterboxEnd);
-    GameplayHUD::HideGameplayUI(false);
+    GameplayHUD::HideGameplayUI(false, this);
     ApplyEndAnimation(sequence->EndAnimationType);
     ApplyEndLighting(*sequence);
 }
@@ -193,7 +193,7 @@ void SequenceManager::ExitSequenceMode(const Ref<SequenceInstance>& sequence) {
 void SequenceManager::FreeHero() {
     VyrnState::Instance()->cutsceneMode = false;
     GameManager::Instance()->VyrnController->CutsceneMode(false);
-    GameplayHUD::HideGameplayUI(false);
+    GameplayHUD::HideGameplayUI(false, this);
 }
 
 void SequenceManager::ApplyEndAnimation(SequenceEndAnimation end) {

@@ -93,7 +93,7 @@ void WaterManager::OnTriggerEntered(const Ref<Collider>& other) {
         const Ref<NPCRagdoll> ragdoll = object.InParents<NPCRagdoll>();
         if (!ragdoll || std::exchange(ragdoll->HasFallenIntoWater, true)) return;
         showSplash(false);
-        return Destroy(Ref<SceneObject>(ragdoll->Object()), DrowningTime);
+        return Destroy(ragdoll->Object(), DrowningTime);
     }
     if (tag == GameConstants::BRIDGE_TAG) return splashBySize(BridgeSplash);
     showSplash(false);

@@ -120,7 +120,7 @@ Routine BridgeDestruction::Collapse(Vec3 place, float duration) {
     const Ref<AudioSource> rumble =
         WorldManager::Instance() ? WorldManager::Instance()->DestructionSFX(place, Reach) : nullptr;
     const Finally quiet([=] {
-        if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));
+        if (rumble) Destroy(rumble->Object());
     });
     co_await Seconds(double(duration));
     if (rumble) co_await AudioPlayer::FadeOutRoutine(rumble, FadesFor, false);

@@ -127,7 +127,7 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     if (StandsAgain(building)) Destroy(imposterBuilding);
     Light::RenewShadows();
     if (rumble) co_await AudioPlayer::FadeOutRoutine(rumble, FadesFor, false);
-    if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));
+    if (rumble) Destroy(rumble->Object());
     co_await Seconds(Rests);
     if (imposterBuilding) Destroy(imposterBuilding);
 }

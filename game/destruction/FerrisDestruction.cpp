@@ -68,7 +68,7 @@ Routine FerrisDestruction::Creak() {
         creaks->Volume = std::max(creaks->Volume - Quieter * Time::Delta(), 0.f);
         co_await NextFrame();
     }
-    if (creaks) Destroy(Ref<SceneObject>(creaks->Object()));
+    if (creaks) Destroy(creaks->Object());
 }
 
 void FerrisDestruction::ResetAll() {

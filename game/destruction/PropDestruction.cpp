@@ -127,7 +127,7 @@ void PropDestruction::DestroyGeneric() {
         if (listener->OnPropDestroy) listener->OnPropDestroy(this);
     } else {
         SpawnDestruction(at);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
         ShakeAndExplode(at.Position);
     }
     onDestroy(at.Position, at.Rotation);

@@ -145,7 +145,7 @@ void InfantBoss::Detach(const Ref<Renderer>& part) {
     smoke->Shape.Surface = shown;
     smoke->Loops = false;
     smoke->Play();
-    Destroy(Ref<SceneObject>(smoke->Object()), smoke->Duration + smoke->Life.y + 1);
+    Destroy(smoke->Object(), smoke->Duration + smoke->Life.y + 1);
 }
 
 void InfantBoss::Tint() {
@@ -204,7 +204,7 @@ void InfantBoss::OnHandPlace(int right) {
     const Ref<ParticleSystem> shown = Instantiate(design, Pose{place, NoRotation});
     shown->Object()->SetActive(true);
     shown->Play();
-    Destroy(Ref<SceneObject>(shown->Object()), isWet ? WaterLasts : SmokeLasts);
+    Destroy(shown->Object(), isWet ? WaterLasts : SmokeLasts);
 }
 
 /// Also near a shore.

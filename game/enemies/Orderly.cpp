@@ -187,9 +187,9 @@ void Orderly::Fall() {
         const auto plate = Instantiate(LostShield, Shield->Pose())->Get<RigidBody>();
         plate->SetVelocity(way * 0.6f + Up * 3.f);
         plate->SetAngularVelocity(glm::cross(Up, way) * 0.25f);
-        Destroy(Ref<SceneObject>(plate->Object()), Lies);
+        Destroy(plate->Object(), Lies);
     }
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
     _standsStill = 1e3f;  // it goes at the end of the frame
 }
 

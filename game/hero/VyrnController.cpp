@@ -103,7 +103,6 @@ void VyrnController::BindBody() {
     if (!MouthSync) Log::Error("no MouthSync on ", AnimatedBody->Object()->Name);
     if (!ShapeKeyMediator) Log::Error("no ShapeKeyAnimatorMediator below ", AnimatedBody->Object()->Name);
     if (_lerpPose) _lerpPose->CacheBones(AnimatedBody);
-    Laser.ForceLoadSavedProjectile();
     if (_visuals) _visuals->OnAnimatorChange(AnimatedBody);
 }
 

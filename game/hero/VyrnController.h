@@ -67,8 +67,9 @@ public:
 
     // ---- moving ----
 
-    void Move(Vec3 motion);  ///< As far as walls and the play area let him.
-    float Velocity() const;  ///< 1 is 20 m/s.
+    void Move(Vec3 motion);                          ///< As far as walls and the play area let him.
+    float Velocity() const;                          ///< 1 is 20 m/s.
+    float Speed() const { return 20 * Velocity(); }  ///< m/s
     Quat Upright() const { return FromEuler(0, Object()->EulerAngles().y, 0); }  ///< As he looks, but not tilted.
     /// Where a stick leads him, as the player sees it; of length 1 or 0.
     Vec3 DirectionalInput(Vec2 input, bool flattenY);

@@ -104,9 +104,9 @@ void CelebrationBox::ClearAll() {
 void CelebrationBox::ClearAllBoxes() {
     _showing.Stop();
     for (const QueuedBox& waiting : _queue)
-        if (waiting.box) Destroy(Ref<SceneObject>(waiting.box->Object()));
+        if (waiting.box) Destroy(waiting.box->Object());
     _queue.clear();
-    if (_shown) Destroy(Ref<SceneObject>(_shown->Object()));
+    if (_shown) Destroy(_shown->Object());
     _shown = nullptr;
 }
 
@@ -135,7 +135,7 @@ Routine CelebrationBox::ShowQueue(float displayTime) {
         if (!isRead)
             _queue.push_front(next);  // it comes again after the film
         else if (next.box)
-            Destroy(Ref<SceneObject>(next.box->Object()));
+            Destroy(next.box->Object());
         co_await Seconds(timeInBetween);
     }
 }

@@ -144,7 +144,7 @@ void MinimapRenderer::PlaceWaypoint(Vec3 place) {
     _waypointMarker->Visible = true;
     _waypointMarker->Highlight(true);
     AudioPlayer::PlayAudioUnpausable(WaypointPlaceAudio, TapLoudness);
-    if (_arrival) Destroy(Ref<SceneObject>(_arrival->Object()));
+    if (_arrival) Destroy(_arrival->Object());
     _arrival = GameManager::CreateVyrnCheckRadius(_waypoint, WaypointRadius, Vec3(0));
     if (!_arrival) return;
     _arrival->OnInsideStateChanged.Add(this, [this](bool isInside) {
@@ -155,7 +155,7 @@ void MinimapRenderer::PlaceWaypoint(Vec3 place) {
 }
 
 void MinimapRenderer::ClearWaypoint() {
-    if (_arrival) Destroy(Ref<SceneObject>(_arrival->Object()));
+    if (_arrival) Destroy(_arrival->Object());
     _arrival = nullptr;
     if (!_waypointMarker) return;
     _waypointMarker->Highlight(false);

@@ -104,7 +104,7 @@ public:
     // ---- controls ----
 
     /// Without buttons on the screen their keys do nothing either. While a sequence leads the hero they stay hidden.
-    static void HideGameplayUI(bool hide, const Held::Holder& holder = {});
+    static void HideGameplayUI(bool hide, const Held::Holder& holder);
     static void ApplyControlsOpacity();  ///< The player has changed the option, here and below.
     static void ApplyControlSize();
     static void ApplyHudSize();

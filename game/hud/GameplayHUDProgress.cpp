@@ -127,7 +127,7 @@ void GameplayHUD::ShowProgress() {
 
 void GameplayHUD::StopClimbing() {
     if (ProgressionIncreasingEffect) ProgressionIncreasingEffect->Stop();
-    if (_progressLoop) Destroy(Ref<SceneObject>(_progressLoop->Object()));
+    if (_progressLoop) Destroy(_progressLoop->Object());
     _progressLoop = nullptr;
 }
 

@@ -80,7 +80,7 @@ void GameplayHUD::ShowScreen(const Ref<SceneObject>& screen, bool enable, std::s
         if (const Ref<CanvasGroup> content = parts.empty() ? nullptr : parts[0]->Get<CanvasGroup>(); content && enable)
             screen->StartRoutine(PopIn(content));  // it ends when the screen goes
     }
-    if (_screenSound) Destroy(Ref<SceneObject>(_screenSound->Object()));
+    if (_screenSound) Destroy(_screenSound->Object());
     _screenSound = nullptr;
     if (enable) {
         _screenSound = AudioPlayer::PlayAudioUnpausable(CelebrationBox::AudioCategory, sound, index, ScreenLoudness);
@@ -109,7 +109,7 @@ void GameplayHUD::CreateNulliteState_QTE() {
 }
 
 void GameplayHUD::ClearNulliteState_QTE() {
-    if (CurrentNulliteQTE) Destroy(Ref<SceneObject>(CurrentNulliteQTE->Object()));
+    if (CurrentNulliteQTE) Destroy(CurrentNulliteQTE->Object());
     CurrentNulliteQTE = nullptr;
 }
 

@@ -41,7 +41,7 @@ void LanguageManager::Apply() {
 }
 
 void LanguageManager::OnCreated() {
-    if (IsSurplus()) Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) Destroy(Object());
 }
 
 void LanguageManager::OnStarted() {

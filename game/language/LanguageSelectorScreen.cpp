@@ -50,7 +50,7 @@ void LanguageSelectorScreen::AddEntry(const Ref<SceneObject>& parent, Language c
 
 void LanguageSelectorScreen::Rebuild() {
     for (const Ref<Button>& button : buttons)
-        if (button) Destroy(Ref<SceneObject>(button->Object()));
+        if (button) Destroy(button->Object());
     buttons.clear();
     codes.clear();
     initiated = false;
@@ -119,7 +119,7 @@ void LanguageSelectorScreen::Close() {
     onSelected = nullptr;
     OnClose();
     if (DestroyOnClose)
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     else
         Object()->SetActive(false);
 }

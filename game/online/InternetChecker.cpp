@@ -28,7 +28,7 @@ int ProbeFailures = 0;
 }  // namespace
 
 void InternetChecker::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     ShowConnectivityStatus(_offlineMessage, ConnectivityStatus::Unreachable);
     Object()->KeepAcrossScenes();
 }

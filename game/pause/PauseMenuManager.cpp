@@ -109,7 +109,7 @@ void PauseMenuManager::SetPause(bool pause, bool instant) {
         RefreshQuest();
     }
     CameraFeel::SetBlur(pause);
-    GameplayHUD::HideGameplayUI(pause);
+    GameplayHUD::HideGameplayUI(pause, this);
     RefreshTimeOfDaySection();
 }
 

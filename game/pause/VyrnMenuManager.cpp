@@ -169,7 +169,7 @@ void VyrnMenuManager::ToggleVyrnMenu(bool active) {
         _film.Stop();
     }
     CameraFeel::SetBlur(active);
-    GameplayHUD::HideGameplayUI(active);
+    GameplayHUD::HideGameplayUI(active, this);
 }
 
 void VyrnMenuManager::CloseFromPauseMenu() {
@@ -178,6 +178,7 @@ void VyrnMenuManager::CloseFromPauseMenu() {
     VyrnMenuSelected = false;
     _openList = None;
     _film.Stop();
+    GameplayHUD::HideGameplayUI(false, this);
 }
 
 void VyrnMenuManager::ToggleVyrnMenuOptions(int list) {

@@ -47,7 +47,6 @@ public:
     void SingleBird_Dead(Ref<PropDestruction> from);
     void CreateFeathers(Vec3 from, bool small);
     void DestroyMe();  ///< Not while they flee: that ends by itself.
-    bool IsScared() const { return _isScared; }
     const std::vector<Ref<SceneObject>>& CreatedInstances() const { return _birds; }
 
     void UpdateMe() override;

@@ -269,7 +269,7 @@ void BuildingFireQuest::CleanupQuest(QuestResult result) {
         HealWalls();
     }
     for (const Ref<BuidlingFireInstance>& fire : fires)
-        if (fire) Destroy(Ref<SceneObject>(fire->Object()));
+        if (fire) Destroy(fire->Object());
     _bar.Destroy();
     fogZone->Object()->SetParent(nullptr);
     fogZone->FadeAndDestroy = true;
@@ -281,7 +281,7 @@ void BuildingFireQuest::CleanupQuest(QuestResult result) {
 void BuildingFireQuest::LetColumnGo(QuestResult result) {
     constexpr float Clears = 26, SteamsFor = 5;  // seconds
     Column->Object()->SetParent(nullptr);
-    Destroy(Ref<SceneObject>(Column->Object()), Clears);
+    Destroy(Column->Object(), Clears);
     if (result != QuestResult::Success) return Column->Stop();
     Column->Tints = {White};  // steam, then nothing
     Column->Loops = false;

@@ -92,7 +92,7 @@ void MeteorInstance::LeaveTrail() {
     if (!MeteorParticles) return;
     for (const Ref<ParticleSystem>& part : MeteorParticles->Object()->InChildren<ParticleSystem>(true)) part->Stop();
     MeteorParticles->Object()->SetParent(nullptr);
-    Destroy(Ref<SceneObject>(MeteorParticles->Object()), Hangs);
+    Destroy(MeteorParticles->Object(), Hangs);
 }
 
 }  // namespace game

@@ -227,7 +227,7 @@ void PlaneFallQuest::CleanupQuest(QuestResult result) {
     if (result == QuestResult::Failed && currentState == State::CatchToPlane)
         GoDown();
     else if (biPlane && biPlane->Health > 0)
-        Destroy(Ref<SceneObject>(biPlane->Object()));
+        Destroy(biPlane->Object());
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (FallingNPC && city) city->ManualToAutoPedestrian(FallingNPC);
     Medics->Leave();
@@ -242,7 +242,7 @@ void PlaneFallQuest::GoDown() {
     biPlane->ConfirmCrash = true;
     biPlane->_rigidbody()->UsesGravity = true;
     biPlane->_rigidbody()->Damping = 0.05f;
-    Destroy(Ref<SceneObject>(biPlane->Object()), Longest);
+    Destroy(biPlane->Object(), Longest);
 }
 
 void PlaneFallQuest::SetActiveSafe(const Ref<ScreenMarker>& marker, bool active) {

@@ -23,7 +23,7 @@ void QuestBar::Create(const PrefabSelector& preset) {
 }
 
 void QuestBar::Destroy() {
-    if (_parts) engine::Destroy(Ref<SceneObject>(_parts->Object()));
+    if (_parts) engine::Destroy(_parts->Object());
     _parts = nullptr;
     _shown = -1;
 }

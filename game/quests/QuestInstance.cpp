@@ -132,7 +132,7 @@ void QuestInstance::DisarmStartRadius() {
     startRadiusAction = {};
     if (!StartRadius) return;
     StartRadius->OnInsideStateChanged.Remove(this, &QuestInstance::OnHeroNear);
-    Destroy(Ref<SceneObject>(StartRadius->Object()));
+    Destroy(StartRadius->Object());
     StartRadius = nullptr;
 }
 

@@ -27,7 +27,7 @@ void Rescue::ShowMarker(const Ref<ScreenMarker>& marker, bool shown) {
 }
 
 void Rescue::DestroyMarker(Ref<ScreenMarker>& marker) {
-    if (marker) Destroy(Ref<SceneObject>(marker->Object()));
+    if (marker) Destroy(marker->Object());
     marker = nullptr;
 }
 

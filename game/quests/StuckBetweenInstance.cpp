@@ -30,7 +30,7 @@ void StuckBetweenInstance::OnCreated() {
 
 /// Who dies under his stones is lost: whoever waits for him sees that this is gone.
 void StuckBetweenInstance::OnFrame() {
-    if (!SpawnedNPC && !std::exchange(*_isDone, true)) Destroy(Ref<SceneObject>(Object()));
+    if (!SpawnedNPC && !std::exchange(*_isDone, true)) Destroy(Object());
 }
 
 // ---- his stones ----
@@ -76,7 +76,7 @@ Routine StuckBetweenInstance::StandUpAndLeave() {
     co_await Seconds(GetsUp);
     LetGo();
     QuestInstance::MakeCheer(SpawnedNPC, 0);
-    Destroy(Ref<SceneObject>(Object()), StaysWith);
+    Destroy(Object(), StaysWith);
 }
 
 void StuckBetweenInstance::LeaveToOthers() {
@@ -96,7 +96,7 @@ Routine StuckBetweenInstance::OthersFreeHim() {
     StandUp();
     co_await Seconds(GetsUp);
     LetGo();
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
 }
 
 void StuckBetweenInstance::StandUp() {
@@ -114,7 +114,7 @@ void StuckBetweenInstance::Abort() {
     StandUp();
     LetGo();
     GoreManager::SmokeImpact(Object()->Position() + Up);  // the stones go behind it
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
 }
 
 void StuckBetweenInstance::OnDestroyed() {

@@ -34,7 +34,9 @@ bool TraversalChallengeManager::isMenuActive() {
 }
 
 void TraversalChallengeManager::HideTraversalMenu() {
-    if (isMenuActive()) Instance()->TraversalMenu->SetActive(false);
+    if (!isMenuActive()) return;
+    Instance()->TraversalMenu->SetActive(false);
+    GameplayHUD::HideGameplayUI(false, Instance());
 }
 
 void TraversalChallengeManager::OnStarted() {
@@ -68,7 +70,7 @@ void TraversalChallengeManager::OpenTraversalMenu(bool open) {
     }
     if (ActiveChallenge) ActiveChallenge->HighlightMarker(false);
     CameraFeel::SetBlur(open);
-    GameplayHUD::HideGameplayUI(open);
+    GameplayHUD::HideGameplayUI(open, this);
 }
 
 // ---- levels ----

@@ -89,7 +89,7 @@ private:
         IsAnswered = true;
         co_await NextFrame();  // whoever waits for it sees it
         co_await NextFrame();
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     void Take(const std::string& body) {

@@ -208,7 +208,7 @@ Routine SpawnRoomQuest::CloseBehindRoutine() {
 
 void SpawnRoomQuest::DestroyRoom() {
     DespawnAll();
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
 }
 
 }  // namespace game

@@ -319,7 +319,7 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
 }
 
 void MainQuestProgress::PutAway(const Ref<Component>& encounter) {
-    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
+    if (encounter) Destroy(encounter->Object());
 }
 
 void MainQuestProgress::ShowObjective(const std::shared_ptr<QuestInstructionData>& data) {

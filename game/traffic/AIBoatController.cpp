@@ -1,4 +1,5 @@
 #include "game/traffic/AIBoatController.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
@@ -12,8 +13,6 @@
 #include <cmath>
 
 namespace game {
-
-static Vec3 Level(Vec3 way) { return Normalised(Vec3(way.x, 0, way.z)); }
 
 void AIBoatController::OnStarted() {
     body = Object()->Get<RigidBody>();
@@ -51,9 +50,9 @@ void AIBoatController::UpdateEngine() {
 
 void AIBoatController::Drive() {
     const bool isDriverless = boatBody->ManualBreak || boatBody->NoController;
-    const Vec3 forward = Level(Object()->Forward()), right = Level(Object()->Right());
+    const Vec3 forward = X0Z_Normalize(Object()->Forward()), right = X0Z_Normalize(Object()->Right());
     const Course course{arrivalDistance, smoothCornerRadius};
-    Vec3 way = Level(course.Aim(*path, currentIndex, Object()->Position()) - Object()->Position());
+    Vec3 way = X0Z_Normalize(course.Aim(*path, currentIndex, Object()->Position()) - Object()->Position());
     const float push = Evade(forward, right, way);
     if (!isDriverless) {
         body->AddTorque(glm::cross(forward, way) * turnSpeed, Push::Acceleration);

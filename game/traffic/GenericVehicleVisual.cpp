@@ -54,10 +54,10 @@ void GenericVehicleVisual::OnDestroyed() {
     const Ref<VyrnState> hero = Scene::Leaving() ? nullptr : VyrnState::TryGetInstance();
     if (!*isThrown && hero && hero->vyrn && _body && hero->CurrentLiftingVehicle() == _body)
         hero->vyrn->BigHitReaction(Object()->Position(), Vec3(0), true, false, BurstInHisHands);
-    if (trailer) engine::Destroy(Ref<SceneObject>(trailer->Object()));
+    if (trailer) engine::Destroy(trailer->Object());
 }
 
-void GenericVehicleVisual::Destroy() { engine::Destroy(Ref<SceneObject>(Object())); }
+void GenericVehicleVisual::Destroy() { engine::Destroy(Object()); }
 
 // ---- its looks ----
 
@@ -101,7 +101,7 @@ Routine GenericVehicleVisual::FadeRoutine(bool fadeIn, float duration) {
         _block.Set(ShaderIds::_FadeDistance, fadeDistance * (fadeIn ? share : 1 - share));
         ApplyPropertyBlock();
     }
-    if (!fadeIn) engine::Destroy(Ref<SceneObject>(Object()));
+    if (!fadeIn) engine::Destroy(Object());
 }
 
 void GenericVehicleVisual::SetLights(bool active) {

@@ -79,7 +79,7 @@ Routine SpaceWheeler::FadeRoutine(bool fadeIn) {
         const float share = Clamp01(time / FadeDuration);
         ShowDistance(fullFadeDistance * (fadeIn ? share : 1 - share));
     }
-    if (!fadeIn) Destroy(Ref<SceneObject>(Object()));
+    if (!fadeIn) Destroy(Object());
 }
 
 // ---- on its way ----

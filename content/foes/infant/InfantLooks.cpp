@@ -106,7 +106,7 @@ void InfantLooks::ShowAim(const Vec3& place, float seconds, bool isInAir) {
 
 void InfantLooks::TakeMarksOff() {
     for (const Ref<GroundMark>& mark : _marks)
-        if (mark) Destroy(Ref<SceneObject>(mark->Object()));
+        if (mark) Destroy(mark->Object());
 }
 
 // ---- his end ----
@@ -151,7 +151,7 @@ Routine InfantLooks::FallApart() {
         body->IsInterpolated = true;
     }
     co_await Seconds(Lies);
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
 }
 
 }  // namespace content::foes

@@ -163,14 +163,14 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     looks->GunRight = shell->Find("gun right");
     looks->Muzzle = right;
     looks->Thread = AddThread(body);
-    looks->Eye = AddEmber(shell, {0, 0.1f, 1.1f}, Acid, 5, 0.1f);
+    looks->Eye = AddEmber(shell, {0, 0.1f, 1.1f}, AcidLight, 5, 0.1f);
     return object;
 }
 
 /// It goes with the last of them.
 class Band : public Component {
     void OnFrame() override {
-        if (Object()->Children().empty()) Destroy(Ref<SceneObject>(Object()));
+        if (Object()->Children().empty()) Destroy(Object());
     }
 };
 
@@ -207,7 +207,7 @@ private:
         ShowEffect("ember blast", here, 0.8f);
         ShowEffect("landing", OnGround(here), 0.7f);
         game::AudioPlayer::PlayAudio({"destruction", "explosion"}, here, 0.8f, 1.3f, 12, 250);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
     double _free = 0;  // game time
     bool _isBurst = false;

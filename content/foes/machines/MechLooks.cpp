@@ -33,14 +33,14 @@ void MechLooks::OnStarted() {
 
 void MechLooks::AddLights() {
     const auto on = [this](HumanBone bone, Vec3 at, float most) {
-        return AddEmber(_figure->Bone(bone), at, Acid, 6, most);
+        return AddEmber(_figure->Bone(bone), at, AcidLight, 6, most);
     };
     const Ref<Glow> bores = on(HumanBone::RightHand, {0, 0, 1.25f}, 0.15f),
                     fist = on(HumanBone::LeftHand, {0, -0.2f, 0.3f}, 0.15f),
                     left = on(HumanBone::LeftShoulder, {0, 0.4f, 0.55f}, 0.04f),
                     right = on(HumanBone::RightShoulder, {0, 0.4f, 0.55f}, 0.04f);
     const Ref<Tells> tells = Object()->Get<Tells>();
-    tells->Tint = Acid;
+    tells->Tint = AcidLight;
     tells->AttackLayer = 0;
     tells->Lights = {
         {MechAnimHashes::Burst, bores, {{2, 0}, {18, 0.45f}, {mech::FiresTo, 0.45f}, {mech::FiresTo + 4, 0}}},
@@ -93,7 +93,7 @@ void MechLooks::Die() {
 
 /// A leg gives, its light flickers, and it goes up.
 Routine MechLooks::End() {
-    const Ref<Glow> heart = AddEmber(_figure->Bone(HumanBone::Chest), {0, 0.6f, 0.6f}, Acid, 6, 0.2f);
+    const Ref<Glow> heart = AddEmber(_figure->Bone(HumanBone::Chest), {0, 0.6f, 0.6f}, AcidLight, 6, 0.2f);
     _figure->CrossFade("Dies", 0.05f);
     Object()->Get<Tells>()->Stop(4);
     constexpr float Kneels = 14, Explodes = 43;  // frames

@@ -150,7 +150,7 @@ private:
         const Ref<SceneObject> parts =
             game::SelectorSpawner::SpawnSelector({"machines", "orderly remains", 0}, Object()->Pose());
         for (const Ref<RigidBody>& part : parts->InChildren<RigidBody>()) part->SetVelocity(way + Random::InSphere());
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
     Vec3 _way{0};  // m/s
     bool _isBurst = false;
@@ -213,7 +213,7 @@ Ref<SceneObject> MakeOrderly(const Ref<SceneObject>& wreck, bool carriesShield) 
     looks->Trunk = body->Find("trunk");
     looks->Head = body->Find("trunk/head");
     looks->Arms = {body->Find("trunk/arm left"), body->Find("trunk/arm right")};
-    looks->Light = AddEmber(looks->Head, {0, 0.18f, 0.3f}, Acid, 4, 0.12f);
+    looks->Light = AddEmber(looks->Head, {0, 0.18f, 0.3f}, AcidLight, 4, 0.12f);
     if (!carriesShield) return object;
 
     looks->Plate = modelling::Assemble(ShieldForm(), Coat(), looks->Trunk.Raw());

@@ -50,7 +50,7 @@ private:
                                           Triggers::Ignored);
         const float height = roof ? roof.Distance : Highest;
         Fold(1);
-        MarkGround(Object()->Position(), 3.5f, Falls, Acid);
+        MarkGround(Object()->Position(), 3.5f, Falls, AcidLight);
         Sound("missile-start", 0.7f);
         for (float t = 0; t < 1; t += Time::Delta() / Falls) {
             Model->SetLocalPosition(Up * (height * (1 - t * t)));
@@ -178,7 +178,7 @@ Ref<SceneObject> MakeTurret() {
     looks->Cradle = cradle;
     looks->Barrel = barrel;
     for (size_t i = 0; i < looks->Claws.size(); ++i) looks->Claws[i] = body->Find("claw " + std::to_string(i));
-    looks->Light = AddEmber(barrel, {0, 0, 2.1f}, Acid, 6, 0.12f);
+    looks->Light = AddEmber(barrel, {0, 0, 2.1f}, AcidLight, 6, 0.12f);
     looks->Thread = AddThread(object);
     return object;
 }

@@ -141,7 +141,7 @@ Routine MutantLooks::Vanish() {
         Object()->Translate(-Up * (Depth / Sinks * Time::Delta()));
         co_await NextFrame();
     }
-    Destroy(Ref<SceneObject>(_mutant->Object()));
+    Destroy(_mutant->Object());
 }
 
 }  // namespace content::foes

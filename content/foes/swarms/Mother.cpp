@@ -149,7 +149,7 @@ void Mother::Burst() {
     game::CameraFeel::ShockWave(here, 2, false);
     game::CameraFeel::CameraShake("impact", "flash", 3);
     OnBurst();
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
 }
 
 // ---- what she is made of ----

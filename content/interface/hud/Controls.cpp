@@ -120,20 +120,13 @@ InHands WhatHeHolds() {
     return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }
 
-/// With full hands, other keys do other things, or nothing; and who hovers comes down.
+/// With full hands, other keys do other things, or nothing.
 class WordsForHands : public Component {
 public:
-    Ref<game::LocalizedText> Lift, Attack, Hover;
-    Ref<SceneObject> HoverIcon;
+    Ref<game::LocalizedText> Lift, Attack;
 
 private:
     void OnLateFrame() override {
-        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
-        const bool hovers = hero && hero->state == game::VyrnState::State::Hover;
-        if (std::exchange(_hovers, hovers) != hovers) {
-            Hover->SetSentence(Say(hovers ? "hud/down" : "hud/hover"));
-            HoverIcon->SetLocalEulerAngles({0, 0, hovers ? 180 : 0});
-        }
         if (const InHands now = WhatHeHolds(); std::exchange(_shown, now) == now) return;
         const bool isFree = _shown == InHands::Nothing;
         const bool mustStop = _shown == InHands::Snatched;
@@ -149,19 +142,21 @@ private:
     }
     static constexpr engine::Color Deadly = engine::Color::Hex(0xFF5A58);
     InHands _shown = InHands::Nothing;
-    bool _hovers = false;
 };
 
 /// The key that lifts him off the ground lets him down again.
 class WordsForHeight : public Component {
 public:
     Ref<game::LocalizedText> Hover;
+    Ref<SceneObject> Icon;  ///< Points there.
 
 private:
     void OnLateFrame() override {
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         const bool isUp = hero && hero->state != game::VyrnState::State::Locomotion;
-        if (std::exchange(_isUp, isUp) != isUp) Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
+        if (std::exchange(_isUp, isUp) == isUp) return;
+        Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
+        Icon->SetLocalScale(Vec3(1, isUp ? -1 : 1, 1));
     }
     bool _isUp = false;
 };
@@ -412,10 +407,10 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const auto words = hints.Add<WordsForHands>();
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
-    words->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
-    words->HoverIcon = button("Hover")->Find("Icon");
 
-    hints.Add<WordsForHeight>()->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
+    const auto height = hints.Add<WordsForHeight>();
+    height->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
+    height->Icon = button("Hover")->Find("Icon");
     hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
 
     const auto rest = hints.Add<HintsRest>();

@@ -45,7 +45,7 @@ About Tell(const game::OptionKey& option) {
     if (!TextFile::Of(game::Language::EN).Find(about).empty()) text->Description = Say(about);
     return text;
 }
-/// It is kept like the others, and nobody sees it: nothing in the game answers to it yet.
+/// It is kept like the others, and nobody sees it: nothing in the game answers to it.
 About Hide() {
     const auto text = std::make_shared<game::GO_OptionText>();
     text->Skip = true;

@@ -117,7 +117,7 @@ class OnTiptoe : public Component {
         if (hushed)
             _stillness = game::AudioPlayer::PlayAudioLoop("film", "stillness", 0, Loudness);
         else if (_stillness)
-            Destroy(Ref<SceneObject>(_stillness->Object()));
+            Destroy(_stillness->Object());
     }
 
     Hands _feet;

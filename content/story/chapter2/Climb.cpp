@@ -123,7 +123,7 @@ class Climb : public Component {
         if (!chapter || Time::Delta() <= 0) return;
         const Vec3 here = Hero();
         const bool isOnHisWay = chapter->CurrentStep == 0;
-        if (!isOnHisWay && here.y < NoClouds) return Destroy(Ref<SceneObject>(Object()));
+        if (!isOnHisWay && here.y < NoClouds) return Destroy(Object());
         const float rises = (here.y - std::exchange(_was, here.y)) / Time::Delta();
         Hang(here);
         if (!isOnHisWay) BringMapBack(here);

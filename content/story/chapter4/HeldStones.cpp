@@ -75,7 +75,7 @@ class HeldStones : public Component {
             Object()->Translate(-Up * Time::Delta());
             co_await NextFrame();
         }
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     void OnFrame() override {

@@ -59,7 +59,7 @@ private:
         StartRoutine(Waits());
     }
     void OnDestroyed() override {
-        if (_radio) engine::Destroy(Ref<SceneObject>(_radio->Object()));
+        if (_radio) engine::Destroy(_radio->Object());
         if (!IsToday || engine::Scene::Leaving()) return;
         TurnSunToBridge(0);
         game::GameManager::SetTimeOfDayAuto(true);
@@ -166,13 +166,13 @@ private:
             const Vec3 before = Hero().Position();
             co_await engine::Seconds(Watches);
             const Vec3 now = Hero().Position();
-            static constexpr Signal OverRoofs{"up", "Up. Over the roofs."};
+            static constexpr RadioWord OverRoofs{"up", "Up. Over the roofs."};
             constexpr float Stands = 6;  // metres: he is looking round
             const Vec3 roof = SpotCalled("on eye").Feet;
             const bool isLost = engine::Distance(now, before) > Stands && HidesBehindTowers(roof);
-            const Signal* signal = isLost ? &OverRoofs : SignalFor(roof - now, (now - before) / float(Watches));
-            if (!signal || _hasArrived) continue;
-            Says(signal->Key, signal->Words, true);
+            const RadioWord* word = isLost ? &OverRoofs : WordFor(roof - now, (now - before) / float(Watches));
+            if (!word || _hasArrived) continue;
+            Says(word->Key, word->Words, true);
             ++said;
             co_await engine::Seconds(Between);
         }
@@ -198,7 +198,7 @@ private:
             co_await ShowsLastPicture();
         }
         co_await engine::Until([=] { return away() > Gone; });
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     engine::Routine ShowsLastPicture() {
@@ -210,7 +210,7 @@ private:
         _mira->Moves(roof + HerPlace, West, 0.001f), _child->Moves(roof + TheChilds, West, 0.001f);
     }
 
-    static float Speed() { return 20 * game::VyrnController::Instance()->Velocity(); }  // m/s
+    static float Speed() { return game::VyrnController::Instance()->Speed(); }  // m/s
 
     /// He came to see them, and the roof is wide.
     engine::Routine ShowsThem() {
@@ -292,7 +292,7 @@ void TurnSunToBridge(float share) {
 static void Begin(bool isToday) {
     if (LastMinute::Only) {
         if (!isToday || LastMinute::Only->IsToday) return;
-        engine::Destroy(Ref<SceneObject>(LastMinute::Only->Object()));  // whoever is told it again brings it again
+        engine::Destroy(LastMinute::Only->Object());  // whoever is told it again brings it again
     }
     LastMinute::Only = engine::NewObject("the last minute")->Add<LastMinute>();
     LastMinute::Only->IsToday = isToday;

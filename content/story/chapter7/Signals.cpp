@@ -18,8 +18,8 @@ namespace content {
 
 using engine::Ref, engine::SceneObject, engine::Up, engine::Vec3;
 
-const Signal* SignalFor(Vec3 way, Vec3 speed) {
-    static constexpr Signal Left{"left", "Left. Bit more."}, Right{"right", "Right. Bit more."},
+const RadioWord* WordFor(Vec3 way, Vec3 speed) {
+    static constexpr RadioWord Left{"left", "Left. Bit more."}, Right{"right", "Right. Bit more."},
         Behind{"behind", "Stop. We're behind you."}, Down{"down", "Down. Gently."};
     constexpr float Above = 120, High = 40, Flies = 12;  // metres, metres, metres a second
     constexpr float Misses = 60, Strays = 0.03f;         // metres, and a share of the way: nobody flies as on a string

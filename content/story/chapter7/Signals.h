@@ -5,11 +5,11 @@
 namespace content {
 
 /// A word of a crane driver to whoever carries a load: by radio, and no longer than it must be.
-struct Signal {
+struct RadioWord {
     const char *Key, *Words;
 };
 /// For who flies at that speed and has that way before him. None: he comes as he should, or isn't going anywhere.
-const Signal* SignalFor(engine::Vec3 way, engine::Vec3 speed);
+const RadioWord* WordFor(engine::Vec3 way, engine::Vec3 speed);
 
 /// Between whoever looks and the yellow star over that roof stands a house.
 bool HidesBehindTowers(engine::Vec3 roof);

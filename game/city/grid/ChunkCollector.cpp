@@ -166,7 +166,7 @@ void ChunkCollector::DestroyRooftopLocalProp(const SingleBuilding& building) {
             if (const Ref<PropDestruction> prop = local->Object()->Get<PropDestruction>())
                 prop->DestroyPropInstant(building.Object()->Position());
             else
-                Destroy(Ref<SceneObject>(local->Object()));
+                Destroy(local->Object());
         }
     });
 }

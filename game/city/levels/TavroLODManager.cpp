@@ -28,7 +28,7 @@ struct TavroLODManager::CalculateLODJob {
 };
 
 void TavroLODManager::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     if (!mainCamera) mainCamera = Camera::Main();
     updateInterval = GO_GraphicsSettings::Get_LODUpdateInterval();
     RecalculateLOD();

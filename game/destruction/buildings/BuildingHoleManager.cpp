@@ -78,7 +78,7 @@ void BuildingHoleManager::RemoveHole(const Record& hole) {
     if (!hole) return;
     const Record kept = hole;  // the caller may have it from a list
     std::erase(holes, kept);
-    if (kept->visual) Destroy(Ref<SceneObject>(kept->visual->Object()));
+    if (kept->visual) Destroy(kept->visual->Object());
     if (kept->building) kept->building->RemoveTunnel(kept->id);
     const auto pierced = _buildings.find(kept->building);
     if (pierced == _buildings.end()) return;

@@ -55,7 +55,7 @@ bool FractureCellVATPlayer::Advance(float seconds) {
 void FractureCellVATPlayer::End() {
     if (!autoDestroy || _destroyScheduled) return;
     _destroyScheduled = true;
-    Destroy(Ref<SceneObject>(Object()), std::max(autoDestroyDelay, 0.f));
+    Destroy(Object(), std::max(autoDestroyDelay, 0.f));
 }
 
 float FractureCellVATPlayer::GetDuration() const { return asset ? GetMaxFrame() / Rate() : 0; }

@@ -18,7 +18,7 @@ void BloodTrail::FixedUpdateMe() {
 void BloodTrail::Detatch() {
     if (!isEmitting) return;
     isEmitting = false;
-    Destroy(Ref<SceneObject>(Object()), lifetime);
+    Destroy(Object(), lifetime);
 }
 
 }  // namespace game

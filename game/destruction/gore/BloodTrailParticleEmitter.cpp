@@ -42,7 +42,7 @@ void BloodTrailParticleEmitter::LayFlat(Vec3 normal) {
 void BloodTrailParticleEmitter::Detatch() {
     SetEmitting(false);
     Follow = {};
-    Destroy(Ref<SceneObject>(Object()), _particleSystem->Life.y);
+    Destroy(Object(), _particleSystem->Life.y);
 }
 
 }  // namespace game

@@ -27,7 +27,7 @@ void ImpactProp::ExecuteDestruction() {
         _trail->SetParent(nullptr);
         Destroy(_trail, TrailLasts);
     }
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
 }
 
 }  // namespace game

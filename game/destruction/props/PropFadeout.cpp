@@ -36,7 +36,7 @@ void PropFadeout::ShowDistance(float metres) {
 void PropFadeout::UpdateMe() {
     if (_waitsForParticles) {
         const auto lives = [](const Ref<ParticleSystem>& system) { return system && system->IsAlive(); };
-        if (std::ranges::none_of(*_particles, lives)) Destroy(Ref<SceneObject>(Object()));
+        if (std::ranges::none_of(*_particles, lives)) Destroy(Object());
         return;
     }
     _accumulated += Time::Delta();
@@ -56,7 +56,7 @@ void PropFadeout::Fade(float seconds) {
     const float share = Clamp01(_fadeTime / FadeDuration);
     ShowDistance(FadeDistance * (1 - share));
     if (share < 1) return;
-    if (_particles->empty()) return Destroy(Ref<SceneObject>(Object()));
+    if (_particles->empty()) return Destroy(Object());
     _fades = false;
     _waitsForParticles = true;
     EndParticles();

@@ -11,7 +11,7 @@ Ref<SceneObject> TearsOut::TearOut() const {
     const Pose here = Object()->Pose();
     const Ref<PropDestruction> prop = Object()->Get<PropDestruction>();
     if (prop->GenericMode)
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     else if (!ChunkCollector::Cull_StaticRendererEntity(here.Position, prop->staticEntityType))
         return nullptr;
     prop->TellOfEnd(here.Position, here.Rotation);

@@ -25,7 +25,7 @@ public:
     bool Dispose(int id, float delay = 0) {
         const auto found = _instances.find(id);
         if (found == _instances.end()) return false;
-        if (found->second) Destroy(Ref<SceneObject>(found->second->Object()), delay);
+        if (found->second) Destroy(found->second->Object(), delay);
         _instances.erase(found);
         return true;
     }

@@ -13,7 +13,7 @@ public:
 private:
     void OnCreated() override {
         if (UnParent) Object()->SetParent(nullptr);
-        Destroy(Ref<SceneObject>(Object()), DestroyTime);
+        Destroy(Object(), DestroyTime);
     }
 };
 

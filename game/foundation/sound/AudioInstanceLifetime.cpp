@@ -11,7 +11,7 @@ void AudioInstanceLifetime::OnFrame() {
     const bool isPlaying = source && source->IsPlaying();
     hasStarted |= isPlaying;
     _silence = isPlaying ? 0 : _silence + Time::UnscaledDelta();
-    if (!isPlaying && (hasStarted || _silence > Patience)) Destroy(Ref<SceneObject>(Object()));
+    if (!isPlaying && (hasStarted || _silence > Patience)) Destroy(Object());
 }
 
 }  // namespace game

@@ -44,7 +44,7 @@ std::string NameOf(std::string_view kind, std::string_view category, std::string
 
 void DestroyIn(const Ref<AudioSource>& source, float length) {
     const float speed = std::fabs(source->Pitch);
-    Destroy(Ref<SceneObject>(source->Object()), speed > 0 ? length / speed : length);
+    Destroy(source->Object(), speed > 0 ? length / speed : length);
 }
 
 Routine DestroyOnceLoaded(Ref<AudioSource> source, std::shared_ptr<SoundClip> clip) {
@@ -189,7 +189,7 @@ Routine AudioPlayer::FadeOutRoutine(Ref<AudioSource> source, float duration, boo
     }
     source->Stop();
     source->Volume = volume;
-    if (destroy) Destroy(Ref<SceneObject>(source->Object()));
+    if (destroy) Destroy(source->Object());
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@ namespace game {
 /// Plays sounds for those who have no source of their own, and cleans up after them:
 ///
 ///     AudioPlayer::PlayAudio(ImpactSFX, hit.Point);
-///     AudioPlayer::PlayAudio("interface", "confirm", 0);
+///     AudioPlayer::PlayAudio("Interface", "Slide", 0);
 ///
 /// Each call returns the source, for whoever wants to change or stop the sound. Distances are metres: full volume up to
 /// the first, silence from the second on.

@@ -29,7 +29,7 @@ bool TavroTimeManager::isInternalPaused() {
 }
 
 void TavroTimeManager::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     Application::OnBackground.Add(this, &TavroTimeManager::OnBackground);
     ApplyPauseState();
 }

@@ -55,7 +55,7 @@ void LetFade(Ref<ParticleSystem>& effect, float soundFadesIn) {
     if (!effect) return;
     effect->Stop();
     if (const Ref<AudioSource> sound = effect->Object()->Get<AudioSource>()) AudioPlayer::FadeOut(sound, soundFadesIn);
-    Destroy(Ref<SceneObject>(effect->Object()), LeftToFade);
+    Destroy(effect->Object(), LeftToFade);
     effect = nullptr;
 }
 
@@ -323,7 +323,7 @@ void Vyrn_Visuals::SetSequenceWindProperties(float main, float angleX, float ang
 }
 
 void Vyrn_Visuals::OnAnimatorChange(Ref<Animator> animator) {
-    if (_sequenceWind) Destroy(Ref<SceneObject>(_sequenceWind->Object()));
+    if (_sequenceWind) Destroy(_sequenceWind->Object());
     _sequenceWind = nullptr;
     if (!localWind || !animator) return;
     _sequenceWind = Instantiate(localWind, Ref<SceneObject>(animator->Object()));

@@ -19,7 +19,7 @@ void BlowInstance::OnCreated() {
 }
 
 void BlowInstance::OnDestroyed() {
-    if (LoopVFX) Destroy(Ref<SceneObject>(LoopVFX->Object()));
+    if (LoopVFX) Destroy(LoopVFX->Object());
 }
 
 void BlowInstance::SetTarget(Vec3) {

@@ -130,7 +130,7 @@ void LaserInstance::AddTrail(Vec3 point, Vec3 normal, Ref<SceneObject> hitObject
 void LaserInstance::ReleaseTrail(bool destroy) {
     if (_activeScorch) {
         _activeScorch->isEmitting = false;
-        if (destroy) Destroy(Ref<SceneObject>(_activeScorch->Object()));
+        if (destroy) Destroy(_activeScorch->Object());
     }
     _activeScorch = nullptr;
     _scorchObject = nullptr;

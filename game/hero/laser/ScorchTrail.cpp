@@ -47,7 +47,7 @@ void ScorchTrail::UpdateMe() {
     }
     if (!*isEmitting && _points->size() < 2) {
         (*_mesh)->SetData({});
-        if (_points->empty()) Destroy(Ref<SceneObject>(Object()));
+        if (_points->empty()) Destroy(Object());
         return;
     }
     constexpr double Cools = 0.1;  // seconds in which one doesn't see it

@@ -63,7 +63,7 @@ void Vyrn_Laser::LoadProjectile(const std::shared_ptr<VyrnProjectile>& projectil
     }
     if (!force && projectile == ActiveProjectile) return;
     ActiveProjectile = projectile;
-    if (VFX) Destroy(Ref<SceneObject>(VFX->Object()));
+    if (VFX) Destroy(VFX->Object());
     VFX = projectile->ProjectilePrefab ? Instantiate(projectile->ProjectilePrefab, head) : nullptr;
     if (VFX) VFX->Object()->SetLocalPose(projectile->Offset);
     GameplayHUD::SetProjectileButtonIcon(projectile);

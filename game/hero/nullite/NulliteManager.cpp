@@ -13,7 +13,7 @@
 namespace game {
 
 void NulliteManager::OnCreated() {
-    if (IsSurplus()) Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) Destroy(Object());
 }
 
 void NulliteManager::OnStarted() {

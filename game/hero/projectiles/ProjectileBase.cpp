@@ -45,7 +45,7 @@ void ProjectileBase::ExecuteDestruction() {
     Destroy();
 }
 
-void ProjectileBase::Destroy() { engine::Destroy(Ref<SceneObject>(Object())); }
+void ProjectileBase::Destroy() { engine::Destroy(Object()); }
 
 void ProjectileBase::OnLaserHit(int damage) {
     if (*_destroyed || Application::IsQuitting()) return;

@@ -89,7 +89,7 @@ Routine QuickTimePrompt::Fade(bool in) {
                 if (ring) ring->Object()->SetLocalScale(1);
         Show(in ? share : 1 - share, in ? Lerp(1.2f, 1, share) : Lerp(1, 1.3f, share));
     }
-    if (!in) Destroy(Ref<SceneObject>(Object()));
+    if (!in) Destroy(Object());
 }
 
 void QuickTimePrompt::Show(float alpha, float scale) {

@@ -91,7 +91,7 @@ void SuitEquip::Equip(const std::shared_ptr<SuitData>& suit) {
     if (VyrnAnimator) VyrnAnimator->ApplySuit(copy);
     ApplyMouthSync(*copy);
     ApplyAngerFace(*copy);
-    Destroy(Ref<SceneObject>(copy->Object()));
+    Destroy(copy->Object());
 }
 
 void SuitEquip::Clear() {

@@ -41,7 +41,7 @@ void UIFader::FadeOut(Delegate<void()> onDone) {
 
 void UIFader::FadeOutAndDestroy() { FadeOut({this, &UIFader::DestroyPanel}); }
 void UIFader::FadeOutAndDisable() { FadeOut({this, &UIFader::DisablePanel}); }
-void UIFader::DestroyPanel() { Destroy(Ref<SceneObject>(Object())); }
+void UIFader::DestroyPanel() { Destroy(Object()); }
 void UIFader::DisablePanel() { Object()->SetActive(false); }
 
 void UIFader::Fade(float from, float to, Delegate<void()> onDone) {

@@ -25,7 +25,7 @@ void AdsManager::SetAdsRemoved(bool removed) {
 // ---- its start ----
 
 void AdsManager::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     Object()->KeepAcrossScenes();
 }
 

@@ -40,7 +40,7 @@ int HoursToNext(int day) {
 // ---- when ----
 
 void MobileNotificationManager::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     Object()->KeepAcrossScenes();
 }
 

@@ -75,7 +75,7 @@ void DiscordPresenceManager::Refresh() {
 }
 
 void DiscordPresenceManager::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     if (_providers.empty()) Register(std::make_shared<GamePresenceProvider>());
     Watch::Add("doing", this, &DiscordPresenceManager::Describe);
 }

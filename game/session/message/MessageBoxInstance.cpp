@@ -134,7 +134,7 @@ Routine MessageBoxInstance::Fade(bool opens) {
 
 Routine MessageBoxInstance::FadeAway() {
     co_await Fade(false);
-    Destroy(Ref<SceneObject>(Object()));
+    Destroy(Object());
 }
 
 void MessageBoxInstance::Show(float share) {

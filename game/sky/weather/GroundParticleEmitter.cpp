@@ -37,7 +37,7 @@ void GroundParticleEmitter::LateUpdateMe() {
 void GroundParticleEmitter::Detatch() {
     SetEnabled(false);
     particleSystem->Stop();
-    Destroy(Ref<SceneObject>(particleSystem->Object()), particleSystem->Life.y);
+    Destroy(particleSystem->Object(), particleSystem->Life.y);
 }
 
 }  // namespace game

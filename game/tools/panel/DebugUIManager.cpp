@@ -10,7 +10,7 @@
 namespace game {
 
 void DebugUIManager::OnCreated() {
-    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Object());
     if (toggleButton) toggleButton->OnClick.Add(&DebugUIManager::ToggleDebugMenu);
 }
 

@@ -14,8 +14,8 @@ TEST(Signals, LeadWhoeverCarriesSomethingToTheRoof) {
                           Case{{3400, 0, -225}, {60, 0, 0}, "right"}, Case{{-300, 0, 170}, {60, 0, 0}, "behind"},
                           Case{{3400, 0, 225}, {0, 0, 0}, ""}, Case{{50, -190, 0}, {60, 0, 0}, "down"},
                           Case{{50, -10, 0}, {0, 0, 0}, ""}}) {
-        const Signal* signal = SignalFor(c.Way, c.Speed);
-        EXPECT_STREQ(signal ? signal->Key : "", c.Says) << c.Way.x << " " << c.Way.z;
+        const RadioWord* word = WordFor(c.Way, c.Speed);
+        EXPECT_STREQ(word ? word->Key : "", c.Says) << c.Way.x << " " << c.Way.z;
     }
 }
 

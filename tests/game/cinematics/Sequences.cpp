@@ -287,7 +287,7 @@ TEST_F(Sequences, ASessionBeginsAfterItsIntroEvenIfThatVanishes) {
         RunFrames(60);
         EXPECT_EQ(session->State, SessionState::FreeRoam) << vanishes;
         EXPECT_TRUE(IsHeroFree());
-        DestroyNow(Ref<SceneObject>(session->Object()));
+        DestroyNow(session->Object());
     }
 }
 

@@ -78,7 +78,7 @@ TEST_F(Landmarks, TheMapLosesWhatFellUntilAllIsWhole) {
                            gone = Block(Vec3(0))->Get<BoxCollider>();
     destroyer->DestroyBuilding(first);
     destroyer->DestroyBuilding(gone);
-    DestroyNow(Ref<SceneObject>(gone->Object()));
+    DestroyNow(gone->Object());
     destroyer->DestroyBuilding(second);
     finish();
     EXPECT_EQ(left(), 1);

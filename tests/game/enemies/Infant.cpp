@@ -29,8 +29,8 @@ public:
         Run(0.1f);
     }
     void TearDown() override {
-        DestroyNow(Ref<SceneObject>(Boss->Object()));
-        DestroyNow(Ref<SceneObject>(TavroTimeManager::Instance()->Object()));
+        DestroyNow(Boss->Object());
+        DestroyNow(TavroTimeManager::Instance()->Object());
         HeroOnField::TearDown();
     }
     void AddPlate(float health) {

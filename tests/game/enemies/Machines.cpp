@@ -262,7 +262,7 @@ TEST_F(Machines, ACarrierLetsOutAsManyAsItMay) {
     Steps(102);
     EXPECT_LT(glm::length(first->Pivot->LocalPosition() * Vec3(1, 0, 1)), 0.01f);
     EXPECT_EQ(count(), 2);
-    Destroy(Ref<SceneObject>(first->Object()));
+    Destroy(first->Object());
     Steps(20);
     EXPECT_FALSE(first);
     EXPECT_EQ(count(), 2);

@@ -20,9 +20,8 @@ public:
         Self->state = Mode::Hover;
     }
     void TearDown() override {
-        if (Boss) DestroyNow(Ref<SceneObject>(Boss->Object()));
-        for (const Ref<ProjectileBase>& ball : Scene::All<ProjectileBase>())
-            DestroyNow(Ref<SceneObject>(ball->Object()));
+        if (Boss) DestroyNow(Boss->Object());
+        for (const Ref<ProjectileBase>& ball : Scene::All<ProjectileBase>()) DestroyNow(ball->Object());
         HeroOnField::TearDown();
     }
     void Call(float away) {
@@ -94,7 +93,7 @@ TEST_F(Mutant, HurtsWhoeverIsBeforeHim) {
                 Run(1 / 30.f);
             }
             EXPECT_LT(Self->Health, 95);
-            DestroyNow(Ref<SceneObject>(Boss->Object()));
+            DestroyNow(Boss->Object());
         }
 }
 
@@ -115,7 +114,7 @@ TEST_F(Mutant, AnswersBlowsThenStaggers) {
 
 TEST_F(Mutant, HisLungeEndsAtTheFistThatMeetsIt) {
     for (const bool isMet : {false, true}) {
-        if (Boss) DestroyNow(Ref<SceneObject>(Boss->Object()));
+        if (Boss) DestroyNow(Boss->Object());
         Call(20);
         Boss->FireBlastCooldown = 0.5f;
         const float whole = Boss->TargetCombat->Health;

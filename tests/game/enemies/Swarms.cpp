@@ -25,7 +25,7 @@ public:
     void SetUp() override { Random::Seed(5); }
     void TearDown() override {
         for (const Ref<SceneObject>& object : Things) DestroyNow(object);
-        for (const Ref<ProjectileBase>& shot : Shots()) DestroyNow(Ref<SceneObject>(shot->Object()));
+        for (const Ref<ProjectileBase>& shot : Shots()) DestroyNow(shot->Object());
     }
     static void Run(float seconds) {
         for (int i = 0; i < std::max(RoundToInt(seconds * 50), 1); ++i) engine::FrameLoop::Run(0.02);
@@ -82,7 +82,7 @@ TEST_F(Swarms, EachDeathCountsOnceAndMakesRoomForMoreUntilAllAreDead) {
     Run(0.5f);
     EXPECT_EQ(bats->CurrentCount(), 3);
 
-    DestroyNow(Ref<SceneObject>(In(bats)[0]->Object()));  // not the hero's doing
+    DestroyNow(In(bats)[0]->Object());  // not the hero's doing
     Run(0.1f);
     EXPECT_EQ(bats->KilledCount(), 2);
     EXPECT_EQ(bats->CurrentCount(), 3) << "nobody came for the lost one";

@@ -32,7 +32,7 @@ public:
     void TearDown() override {
         for (const Ref<SceneObject>& thing : Things)
             if (thing) DestroyNow(thing);
-        DestroyNow(Ref<SceneObject>(City->Object()));
+        DestroyNow(City->Object());
         HeroOnField::TearDown();
     }
 
@@ -354,7 +354,7 @@ TEST_F(Fighting, TakesMissilesAndDodgesBullets) {
         Run(0.6f);
         EXPECT_EQ(Self->Health < health, !dodges);
     }
-    DestroyNow(Ref<SceneObject>(bullet->Object()));
+    DestroyNow(bullet->Object());
 }
 
 TEST_F(Fighting, AStoneTellsItsEndOnceWhateverBreaksIt) {
@@ -413,5 +413,5 @@ TEST_F(Fighting, NulliteWeakensByItsNearness) {
     Run(0.2f);
     EXPECT_EQ(Self->NulliteStateInfluence, 0);
     EXPECT_FALSE(NulliteManager::isInside());
-    DestroyNow(Ref<SceneObject>(manager->Object()));
+    DestroyNow(manager->Object());
 }

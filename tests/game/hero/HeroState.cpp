@@ -12,7 +12,7 @@ namespace {
 class HeroState : public testing::Test {
 protected:
     void SetUp() override { Hero = VyrnState::Instance(); }
-    void TearDown() override { DestroyNow(Ref<SceneObject>(Hero->Object())); }
+    void TearDown() override { DestroyNow(Hero->Object()); }
     static void Run(float seconds) {
         for (int i = 0; i < RoundToInt(seconds * 20); ++i) engine::FrameLoop::Run(0.05);
     }

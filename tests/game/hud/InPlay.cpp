@@ -42,9 +42,9 @@ protected:
         Run(0.02f);
     }
     void TearDown() override {
-        DestroyNow(Ref<SceneObject>(Hud->Object()));
-        DestroyNow(Ref<SceneObject>(Hero->Object()));
-        DestroyNow(Ref<SceneObject>(GameManager::Instance()->Object()));
+        DestroyNow(Hud->Object());
+        DestroyNow(Hero->Object());
+        DestroyNow(GameManager::Instance()->Object());
         InputFeed::Reset();
         Display::SetSize({1280, 720});
     }
@@ -109,13 +109,13 @@ TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
     Hero->state = VyrnState::State::Flight;
     Run(0.01f);
     EXPECT_EQ(heard(), "Turbo Laser HeroMenu ");
-    GameplayHUD::HideGameplayUI(true);
+    GameplayHUD::HideGameplayUI(true, Hero);
     EXPECT_EQ(heard(), "");
     Hero->cutsceneMode = true;
-    GameplayHUD::HideGameplayUI(false);
+    GameplayHUD::HideGameplayUI(false, Hero);
     EXPECT_EQ(heard(), "");
     Hero->cutsceneMode = false;
-    GameplayHUD::HideGameplayUI(false);
+    GameplayHUD::HideGameplayUI(false, Hero);
     input->SetDisableLaser(true);
     EXPECT_EQ(heard(), "Turbo HeroMenu ");
     input->SetDisableLaser(false);

@@ -39,7 +39,7 @@ TEST_F(Rescues, WhoeverLiesUnderStonesIsFreeOnceOrLost) {
         const Ref<GenericPedestrian> person = heap->SpawnedNPC;
         ASSERT_TRUE(person);
         if (test.Happens == Fate::NoStones)
-            for (const Ref<PropDestruction>& stone : heap->Stones) DestroyNow(Ref<SceneObject>(stone->Object()));
+            for (const Ref<PropDestruction>& stone : heap->Stones) DestroyNow(stone->Object());
         Steps(5);
         if (test.Happens == Fate::Dies) person->UnRegisterDestroy();
         if (test.Happens == Fate::TakenAway) heap->Abort();

@@ -143,7 +143,7 @@ protected:
         Credits = ProgressStore::Credits();
     }
     void TearDown() override {
-        DestroyNow(Ref<SceneObject>(Fight->Object()));
+        DestroyNow(Fight->Object());
         HeroOnField::TearDown();
     }
     void Enter() {

@@ -53,7 +53,7 @@ TEST(DebugText, OneWithoutDurationIsSeenAndGoes) {
     EXPECT_EQ(texts->Strings.size(), 1);
     for (int i = 0; i < 15; ++i) Frame();
     EXPECT_TRUE(texts->Strings.empty());
-    DestroyNow(Ref<SceneObject>(texts->Object()));
+    DestroyNow(texts->Object());
 }
 
 TEST(MeshPathExtractor, ABoxStandsOnFourEdgesAndADiagonal) {

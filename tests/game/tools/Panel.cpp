@@ -96,5 +96,5 @@ TEST_F(DebugPanel, TheMenuOffersWhatTheSceneHas) {
     }
     for (const Ref<SceneObject>& object : {hero, sky, Ref<SceneObject>(GameManager::Instance()->Object())})
         DestroyNow(object);
-    if (VyrnState::Instance()) DestroyNow(Ref<SceneObject>(VyrnState::Instance()->Object()));
+    if (VyrnState::Instance()) DestroyNow(VyrnState::Instance()->Object());
 }

@@ -33,7 +33,7 @@ protected:
     void TearDown() override {
         for (const Ref<SceneObject>& object : {Rig, Hero, Wall})
             if (object) DestroyNow(object);
-        DestroyNow(Ref<SceneObject>(VyrnState::Instance()->Object()));
+        DestroyNow(VyrnState::Instance()->Object());
     }
     static void Run(float seconds) {
         for (int i = 0; i < RoundToInt(seconds * 60); ++i) engine::FrameLoop::Run(1 / 60.);

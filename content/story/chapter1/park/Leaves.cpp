@@ -22,7 +22,7 @@ private:
         if (!IsFilmed) Touched.w += engine::Time::Delta();
         IsFilmed = false;
         Drawn->Set("Touched", Touched);
-        if (Touched.w > Falls) engine::Destroy(engine::Ref<engine::SceneObject>(Object()));
+        if (Touched.w > Falls) engine::Destroy(Object());
     }
 };
 

@@ -10,6 +10,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "game/cinematics/SequenceManager.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
@@ -26,13 +27,12 @@ using namespace engine;
 namespace {
 
 Vec3 Here() { return game::VyrnController::Instance()->Object()->Position(); }
-Vec3 Level(Vec3 way) { return Normalised(Vec3(way.x, 0, way.z)); }
-Vec3 RightOf(Vec3 way) { return glm::cross(Up, Level(way)); }
+Vec3 RightOf(Vec3 way) { return glm::cross(Up, game::X0Z_Normalize(way)); }
 
 /// Comes beside him, says what it has to say, and is gone.
 class Overtakes : public Component {
     void OnStarted() override {
-        _way = Level(Mutant - Here());
+        _way = game::X0Z_Normalize(Mutant - Here());
         SayByLoudspeaker("subtitle/way/signed-out", "Something has left without signing out.");
         OnFrame();
     }
@@ -69,7 +69,7 @@ private:
         if (_age < Meets) {
             const float left = 1 - _age / Meets, way = 1 - left * left;  // slower near him: he sees what it is
             Object()->SetPosition(Lerp(_from, Here() + Past, way) + Up * (4 * High * way * (1 - way)));
-            _speed = Level(Here() - _from) * 70.f - Up * 25.f;
+            _speed = game::X0Z_Normalize(Here() - _from) * 70.f - Up * 25.f;
         } else {
             _speed -= Up * (Falls * Time::Delta());
             Object()->SetPosition(was + _speed * Time::Delta());
@@ -86,7 +86,7 @@ private:
         const Vec3 place = hit ? hit.Point : was;
         Destroy(Instantiate(Effect("explosion"), Pose{place}), 6);
         game::AudioPlayer::PlayAudio("impact", "metal-hard", -1, place, 1, 0.8f, 40, 500);
-        Destroy(Ref<SceneObject>(Object()));
+        Destroy(Object());
     }
 
     Vec3 _from{0}, _speed{0};
@@ -107,7 +107,7 @@ class Way : public Component {
         const Ref<game::MainQuestProgress> chapter = game::MainQuestProgress::ActiveChapter;
         constexpr int Flight = int(game::PrologueStep::FlightTutorial);
         if (!chapter || chapter->CurrentStep < Flight || game::SequenceManager::Instance()->IsBusy()) return;
-        if (chapter->CurrentStep > Flight) return Destroy(Ref<SceneObject>(Object()));
+        if (chapter->CurrentStep > Flight) return Destroy(Object());
         if (!std::exchange(_hasBegun, true)) Begin();
         Rest();
         const float left = Distance(Here(), Mutant);
@@ -132,7 +132,7 @@ class Way : public Component {
     /// In each stretch of his way the highest roof burns.
     void SetFires() {
         constexpr float Stretch = 130, Aside = 75, Ends = 260, Towers = 57;  // metres
-        const Vec3 from = Here(), way = Level(Mutant - from), right = RightOf(way);
+        const Vec3 from = Here(), way = game::X0Z_Normalize(Mutant - from), right = RightOf(way);
         const float length = std::max(glm::dot(Mutant - from, way) - Ends, 0.f);
         std::vector<const CityPlan::Building*> highest(size_t(length / Stretch) + 1);
         for (const CityPlan::Building& house : CityPlan::Whole().Buildings) {
@@ -175,7 +175,7 @@ class Way : public Component {
 
     void Throw(size_t what, Vec3 past) {
         constexpr float Reach = 420;  // metres
-        const Vec3 here = Here(), way = Level(Mutant - here);
+        const Vec3 here = Here(), way = game::X0Z_Normalize(Mutant - here);
         const Vec3 from = here + way * std::min(Reach, Distance(here, Mutant)) - Up * (here.y - 10);
         const Ref<SceneObject> thing = Instantiate(Handy()[what], Pose{from}, Object());
         Instantiate(Effect("fire"), thing)->SetLocalScale(2.5f);

@@ -74,7 +74,7 @@ private:
         Object()->SetPosition(Object()->Position() + step);
         for (const Ref<engine::Line>& tail : Object()->InChildren<engine::Line>())
             for (Vec3& point : tail->Points) point += step;
-        if (Object()->Position().y < 0) engine::Destroy(Ref<engine::SceneObject>(Object()));
+        if (Object()->Position().y < 0) engine::Destroy(Object());
     }
 };
 
