@@ -91,7 +91,6 @@ void FrameLoop::Run(double seconds, const std::function<void()>& show) {
     ShownInterface::Gather();
     Rendering::DrawCameras(show);
 
-    // 10.
     Timings::Enter("end of frame");
     Routines::Resume(Phase::EndOfFrame);
     Preferences::EndFrame();

@@ -15,8 +15,8 @@ namespace content {
 // clang-format off
 /// How screens lie over each other, from below. Each is a canvas of its own.
 enum class Order {
-    ScreenEffects, Markers, Bars, Messages, Letterbox, SequenceBlack, Subtitles, Prompt, StopsPlay, Pause, HeroPowers,
-    Lessons, MessageBoxes, Loading, ShortFilm, Fader,
+    ScreenEffects, Markers, Bars, InReach, Messages, Letterbox, SequenceBlack, Subtitles, Prompt, StopsPlay, Pause,
+    HeroPowers, Lessons, MessageBoxes, Loading, ShortFilm, Fader,
 };
 // clang-format on
 

@@ -7,21 +7,19 @@
 #include "content/sounds/speech/Voices.h"
 #include "content/story/Afterwards.h"
 #include "content/story/Films.h"
+#include "content/story/Timetable.h"
 #include "content/story/cast/Cabin.h"
 #include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
-#include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/scene/Scene.h"
 #include "game/cinematics/SequenceHolder.h"
-#include "game/hero/VyrnState.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/QuestInstructionData.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/progress/VariablePass.h"
-#include "game/sky/TavroSkyControl.h"
 
 #include <csignal>
 #include <stdexcept>
@@ -92,6 +90,7 @@ void Chapter::Add(Maker make) { Makers().push_back(std::move(make)); }
 
 void AddStory(game::GameLoadManager& session) {
     const Ref<SceneObject> story = NewObject("story");
+    FollowTimetable(*story);
     for (const auto& make : Makers()) {
         const Ref<SceneObject> chapter = NewObject("chapter", story);
         chapter->SetActive(false);
@@ -143,40 +142,7 @@ void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::str
     chapter.ProgressionIconRevealed = Icons::Get(beyond);
 }
 
-// ---- the hour ----
-
-namespace {
-
-class DayWaits : public Component {
-public:
-    Ref<game::MainQuestProgress> Chapter;
-    float Hour = 12;
-
-private:
-    enum Step { Calls, Way };
-
-    void OnFrame() override {
-        constexpr float Day = 24, Past = 0.5f, Hurries = 0.12f;  // hours; a second: no shadow may race
-        const Ref<game::TavroSkyControl> sky = game::TavroSkyControl::Instance();
-        if (!sky || !Chapter->IsRunning() || Chapter->CurrentStep > Way) return;
-        if (game::VyrnState::Instance()->cutsceneMode) return;
-        const int before = std::exchange(_step, Chapter->CurrentStep);
-        const float missing = Repeat(Hour - sky->timeline, Day);
-        const bool goesOnHere = before < 0 && _step == Way;  // on another day
-        if (goesOnHere || missing > Day - Past) return void(sky->timeline = Hour);
-        if (_step == Way) sky->timeline = Repeat(sky->timeline + std::min(Hurries * Time::Delta(), missing), Day);
-    }
-
-    int _step = -1;
-};
-
-}  // namespace
-
-void LeadsTo(game::MainQuestProgress& chapter, std::string_view sky) {
-    const auto waits = chapter.Object()->Add<DayWaits>();
-    waits->Chapter = &chapter;
-    waits->Hour = Resources::Load<game::TavroSkyStaticPreset>(Concat("skies/", sky))->Hour;
-}
+// ---- what takes a moment to make ----
 
 Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
     const Ref<SceneObject> place = NewObject(std::move(name));

@@ -58,9 +58,6 @@ using Goal = game::MainQuestProgress::ProgressionGoal;
 /// all are answered.
 void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond);
 
-/// Calls and way end with a film that plays under that sky. The day comes there in time, and waits for him.
-void LeadsTo(game::MainQuestProgress& chapter, std::string_view sky);
-
 // ---- what takes a moment to make ----
 
 /// Stands there switched off, and is built when it first goes on: `build` gets it. For what would stop the game for a

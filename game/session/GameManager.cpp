@@ -70,6 +70,12 @@ void GameManager::OnDestroyed() { AudioListener::Volume.FadeIn = 1; }
 
 // ---- opening and leaving the scene ----
 
+/// Neither black nor a film is before him.
+static bool IsHisToPlay() {
+    const Ref<SequenceManager> sequences = SequenceManager::Instance();
+    return !SequenceManager::IsDark() && !(sequences && sequences->IsBusy());
+}
+
 Routine GameManager::StartUpRoutine() {
     co_await EndOfFrame();
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
@@ -89,6 +95,7 @@ Routine GameManager::StartUpRoutine() {
         AudioListener::Volume.FadeIn = Clamp01(time / VolumeSeconds);
         co_await NextFrame();
     }
+    co_await Until(IsHisToPlay);
     ShowFailedQteNotice();
 }
 

@@ -91,7 +91,6 @@ Routine Chapter1Prologue::FlightTutorial(bool first) {
     LooksThere(FlightToPart, 6);
     GameplayHUD::HealthRestoreUpTo(ChapterHealTo, HealSpeed);  // what the laboratory did to him lies in splinters
     GameManager::SetTimeOfDayAuto(false);
-    StartRoutine(HourGoesOn(8, 0.02f));  // the sun rises while he flies
     ShowObjective(returnToFight);
     cards::Show({cards::Fly, cards::Turbo});
     Says(PissedNow, 1.5f);
@@ -102,7 +101,6 @@ Routine Chapter1Prologue::FlightTutorial(bool first) {
 Routine Chapter1Prologue::SkinlessBoss() {
     co_await Film(ParkKey);
     GameManager::SetTimeOfDayAuto(false);
-    StartRoutine(HourGoesOn(9, 0.01f));
     WorldManager::SetFlyHeightLimit(true);
     SetForcedActionMusic(true);
     SkinlessMutant->Object()->SetActive(true);

@@ -57,13 +57,10 @@ Routine Chapter2Space::UnlockMap() {
 
 Routine Chapter2Space::Crimes() {
     Says(AfterSpace, 4);
-    StartRoutine(EveningWaits(int(SpaceStep::Beach)));
     return AnswerCalls(crimes);
 }
 
 // ---- the doctor ----
-
-static constexpr float Sunset = 17.2f;  // o'clock
 
 Routine Chapter2Space::Beach() {
     if (TriesAgain())
@@ -71,7 +68,6 @@ Routine Chapter2Space::Beach() {
     else
         co_await PayBruna();
     GameManager::SetTimeOfDayAuto(false);
-    StartRoutine(HourGoesOn(Sunset, 0.015f));  // the helicopter flees into it
     ShowObjective(toAirport);
     co_await HeArrives();
     SetForcedActionMusic(true);
@@ -96,6 +92,7 @@ Routine Chapter2Space::PayBruna() {
 
 /// Who tries again needn't cross the whole city for it.
 void Chapter2Space::ReturnToAirport() {
+    constexpr float Sunset = 17.2f;  // o'clock
     SequenceManager::Instance()->FadeOut();
     const Ref<VyrnController> hero = VyrnController::Instance();
     hero->SetPositionForced(AirportRegion->Object()->Position() + Up);

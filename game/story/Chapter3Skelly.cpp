@@ -38,18 +38,13 @@ Chapter3Skelly::Chapter3Skelly() {
 Routine Chapter3Skelly::EnterStep(int step, bool) {
     ActiveStep = SkellyStep(step);
     switch (ActiveStep) {
-        case SkellyStep::Crimes: return Crimes();
+        case SkellyStep::Crimes: return AnswerCalls(crimes);
         case SkellyStep::SkellyStart: return SkellyStart();
         case SkellyStep::SkellyDefeated: return SkellyDefeated();
         case SkellyStep::SkellyTalkEnd: return SkellyTalkEnd();
         case SkellyStep::Done: break;
     }
     return Done();
-}
-
-Routine Chapter3Skelly::Crimes() {
-    StartRoutine(EveningWaits(int(SkellyStep::SkellyStart)));
-    return AnswerCalls(crimes);
 }
 
 Routine Chapter3Skelly::SkellyStart() {

@@ -34,7 +34,6 @@ public:
 
 private:
     Routine EnterStep(int step, bool first) override;
-    Routine Crimes();
     Routine SkellyStart();
     Task<bool> FightInfant();  ///< Whether he has won.
     Routine SkellyDefeated();

@@ -57,23 +57,16 @@ void Chapter6AlienInvasion::ClearDescent() {
 
 Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     if (first) SequenceManager::Instance()->FadeOut();
+    GameManager::SetTimeOfDayAuto(false);  // else night falls on a long fight
     SetForcedActionMusic(true);
     GoAmongThem();
     SwarmBoss->Object()->SetActive(true);
     StartRoutine(ComeBackFromFall());
-    StartRoutine(SunSinks());
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
     SetForcedActionMusic(false);
     co_await Film(AlienSpaceEndKey, {this, [this] { PutAway(SwarmBoss); }});
     NextStep();
-}
-
-/// It was noon, and he has promised to be back at seven.
-Routine Chapter6AlienInvasion::SunSinks() {
-    constexpr float Until = 16.4f, PerSecond = 0.045f;  // hours
-    GameManager::SetTimeOfDayAuto(false);               // else night falls on a long fight
-    co_await HourGoesOn(Until, PerSecond);
 }
 
 void Chapter6AlienInvasion::GoAmongThem() {

@@ -35,7 +35,6 @@ private:
     void ClearDescent();
     void GoAmongThem();
     Routine ComeBackFromFall();
-    Routine SunSinks();
 };
 
 }  // namespace game

@@ -18,7 +18,6 @@
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VyrnAnalytics.h"
-#include "game/sky/TavroSkyControl.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>
@@ -317,23 +316,6 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
     auto [result] = co_await ended;
     CelebrationBox::ClearAll();  // the film that follows, or the screen, says it better
     co_return result;
-}
-
-Routine MainQuestProgress::HourGoesOn(float until, float perSecond) {
-    for (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance(); sky && sky->timeline < until;
-         co_await NextFrame())
-        sky->timeline = std::min(until, sky->timeline + perSecond * Time::Delta());
-}
-
-Routine MainQuestProgress::EveningWaits(int lastStep) {
-    constexpr float Dawn = 7.5f, Late = 16.3f, Dusk = 18, PerSecond = 1.1f;  // o'clock, hours
-    const Ref<TavroSkyControl> sky = TavroSkyControl::Instance();
-    while (sky && (sky->timeline > Dusk || sky->timeline < Dawn)) {
-        sky->timeline = std::fmod(sky->timeline + PerSecond * Time::Delta(), 24.f);
-        co_await NextFrame();
-    }
-    co_await Until([=, this] { return !sky || CurrentStep > lastStep || sky->timeline > Late; });
-    if (CurrentStep <= lastStep) GameManager::SetTimeOfDayAuto(false);
 }
 
 void MainQuestProgress::PutAway(const Ref<Component>& encounter) {

@@ -122,11 +122,6 @@ protected:
     void BeginsAgainHere() const { _fight = Here(); }
     bool TriesAgain() const { return _fight == Here(); }
 
-    /// Whoever plays between two films of different hours sees it go by. So many hours a second, until it is that late.
-    static Routine HourGoesOn(float until, float perSecond);
-    /// After the calls comes a film in the evening, however long they have taken: until that step is over the sun stays
-    /// up. Who begins at night sees that pass within seconds.
-    Routine EveningWaits(int lastStep);
     static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
 
     void ShowObjective(const std::shared_ptr<QuestInstructionData>& data);

@@ -20,6 +20,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 namespace game {
 
@@ -94,6 +95,7 @@ void CamControl::TurnByStick() {
         turn *= sensitive * (_autoAiming ? 1 - autoAimWeight : 1);
         _yaw += turn.x;
         _pitch = std::clamp(_pitch + turn.y, pitchClamp.x, pitchClamp.y);
+        if (_pitchOutside) _pitchOutside = std::clamp(*_pitchOutside + turn.y, pitchClamp.x, pitchClamp.y);
     }
     _skipInputOnce = _autoAiming = false;
 }
@@ -260,9 +262,14 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
         if (velocity > 0.1f) {
             const Vec3 way = _state->BuildingHoleDirection;
             TurnYawToward(0.4f, 0, glm::dot(way, Object()->Forward()) < 0 ? -way : way);
+            if (!_pitchOutside) _pitchOutside = _pitch;
             // Not towards his own pitch: he follows the view, and both would sink together.
             _pitch = MoveTowardsAngle(_pitch, 0, 150 * Time::Delta());
+        } else {
+            _pitchOutside.reset();  // he looks around in there
         }
+    } else if (_pitchOutside) {
+        _pitch = *std::exchange(_pitchOutside, {});
     }
     if (_state->isLaserBlasting) {
         goal.Take(properties[FiringLaser], {4, 4});
@@ -399,9 +406,12 @@ void CamControl::LeadView(Vec3 point, float speed) {
     turn(_pitch, -Degrees(std::atan2(way.y, std::hypot(way.x, way.z))));
 }
 
+Vec3 CamControl::Look() const { return FromEuler(_pitchOutside.value_or(_pitch), _yaw, 0) * Forward; }
+
 void CamControl::SetYawPitch(float yaw, float pitch, bool sudden) {
     _yaw = yaw;
     _pitch = pitch;
+    _pitchOutside.reset();
     Object()->SetRotation(ComputeRotation(sudden));
 }
 
@@ -483,6 +493,7 @@ void CamControl::CaptureCutsceneMode(float speed) {
     Object()->SetPose({_captureBlend.position, _captureBlend.rotation});
     if (_mainCamera) _mainCamera->FieldOfView = _captureBlend.fieldOfView;
     _pitch = Folded(VyrnController->Object()->EulerAngles().x);
+    _pitchOutside.reset();
     _yaw = ToEuler(_captureBlend.rotation).y;
 }
 

@@ -8,6 +8,8 @@
 #include "game/view/CameraAnimationPlayer.h"
 #include "game/view/FOVModifier.h"
 
+#include <optional>
+
 namespace engine {
 class Animator;
 }
@@ -77,6 +79,7 @@ public:
     void MakeCenter() { _centerRequested = true; }  ///< Swings behind the hero.
     void SuddenCenter();                            ///< Is behind him at once.
     void SetYawPitch(float yaw, float pitch, bool sudden);
+    Vec3 Look() const;  ///< Where the player wants to look outside: a tunnel levels the view, which turns back late.
     void SuddenSmooth(float value);  ///< Stays behind for a moment: the hero shoots ahead.
     void AutoAim(Vec3 position);     ///< Turns there a little; to be called in every frame.
     /// Turns there while the player leaves the view alone, by degrees a second; to be called in every frame.
@@ -148,7 +151,8 @@ private:
     Ref<MobileBlurEffects> _blurEffects;
     Ref<Opponent> _giant;  // whom he faces
 
-    float _yaw = 0, _pitch = 0;  // degrees
+    float _yaw = 0, _pitch = 0;          // degrees
+    std::optional<float> _pitchOutside;  // the player's own, while a tunnel levels the view
     float _currentFOV = 60;
     float _smoothedVelocity = 0;
     float _suddenSmooth = 0;  // how much it still hangs back at the pivot

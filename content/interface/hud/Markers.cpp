@@ -110,14 +110,14 @@ class GrowsForFingers : public Component {
     }
 };
 
-/// With the key beside it. The list of keys may not hide it.
+/// With the key beside it. The list of keys may not hide it, nor may it hide what a message says.
 Ref<SceneObject> MakeInReach(std::string_view key) {
     const Ref<SceneObject> marker = MakeMarker("In reach");
     if (key == game::Controls::Interaction) {
         marker->Get<RectTransform>()->SetPivot({0.5f, 0.2f});
         marker->Add<GrowsForFingers>();
     }
-    marker->Add<Canvas>()->Order = int(Order::Messages);
+    marker->Add<Canvas>()->Order = int(Order::InReach);
     KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, Name(key));
     return marker;
 }

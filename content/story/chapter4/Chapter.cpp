@@ -18,7 +18,6 @@ using enum game::SideQuestType;
 
 void Furnish(game::Chapter4Nullem& chapter) {
     AsksFor(chapter, {{PlaneFall, 1}, {Crime, 1}}, "stone");
-    LeadsTo(chapter, "Evening");
     chapter.crimes = Objective(4, "crimes");
     chapter.toMoai = Objective(4, "toMoai");
     chapter.defeatNullem = Objective(4, "defeatNullem");

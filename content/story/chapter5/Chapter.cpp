@@ -16,7 +16,6 @@ void Furnish(game::Chapter5Mira& chapter) {
 
     AsksFor(chapter, {{WaterRescue, 1}}, "boat");
     chapter.ProgressionDifficulty->SwimRescue.TargetToSave = {1, 1};  // he is looking for somebody else
-    LeadsTo(chapter, "Dusk");
     chapter.crimes = Objective(5, "crimes");
     chapter.toWater = Objective(5, "toWater");
     chapter.chaseMira = Objective(5, "chaseMira", "run");

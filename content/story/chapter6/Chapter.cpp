@@ -19,7 +19,6 @@ void Furnish(game::Chapter6AlienInvasion& chapter) {
     chapter.AlienSpaceEndKey = films::AlienSpaceEndKey;
 
     AsksFor(chapter, {{Meteor, 1}, {BuildingFire, 1}}, "clock");
-    LeadsTo(chapter, "Noon");
     chapter.crimes = Objective(6, "crimes");
     chapter.toPeace = Objective(6, "toPeace");
     chapter.toSpace = Objective(6, "toSpace");

@@ -49,7 +49,6 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.VyrnyScaredKey = films::VyrnyScaredKey;
 
     AsksFor(chapter, {{PlaneFall, 1}}, "eye");
-    LeadsTo(chapter, "BeforeSunrise");
     chapter.crimes = Objective(7, "crimes");
     chapter.toBunker = Objective(7, "toBunker");
     chapter.killFacility = Objective(7, "killFacility");

@@ -13,6 +13,7 @@
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/body/Vyrn_Visuals.h"
 #include "game/hero/nullite/NulliteManager.h"
+#include "game/view/CamControl.h"
 #include "game/view/CameraFeel.h"
 
 namespace game {
@@ -22,6 +23,7 @@ static constexpr float LandingDive = 0.85f;                    // sine of the st
 static constexpr float HoverDescent = 10, FlightDescent = 20;  // metres above the ground where he slows down
 static constexpr float LastThrottle = 0.01f;                   // below it he floats
 static constexpr float SpeedInTunnel = 0.75f;
+static constexpr double BurstsOut = 0.4;  // seconds: the next house may be twelve metres away
 
 void Vyrn_Flight::SetCutsceneMode(bool on) {
     if (!on) return;
@@ -56,6 +58,11 @@ void Vyrn_Flight::UpdateState(VyrnState::State now) {
 void Vyrn_Flight::KeepInTunnel() {
     const Vec3 here = _transform->Position(), back = _hero->state->GetPointOnBuildingHole(here) - here;
     if (SquaredLength(back) > 0.1f) _hero->Move(back * 5.f * Time::Delta());
+}
+
+/// Just out of a tunnel, he is at once on the way that the player wants: the view has yet to turn there.
+bool Vyrn_Flight::BurstsOutOfHouse() const {
+    return !_hero->state->isInsideBuilding() && Time::Now() < _burstsOutUntil;
 }
 
 /// How much of his speed he keeps on the way down.
@@ -150,6 +157,10 @@ void Vyrn_Flight::FlightStep() {
     const Vec2 ahead{0, boost ? 1 : 0};
 
     Course course{.Way = _hero->DirectionalInput(ahead, false), .Speed = LerpValue(FlightSpeed, Clamp01(_throttle))};
+    if (inside)
+        _burstsOutUntil = Time::Now() + BurstsOut;
+    else if (boost && BurstsOutOfHouse() && _hero->CameraController)
+        course.Way = _hero->CameraController->Look();
     const float dive = -course.Way.y;
     if (dive > 0) course.Way.y *= Descent(FlightDescent);
     if (!inside) course.Way = _hero->Interaction.AlongWall(course.Way);
@@ -218,7 +229,8 @@ void Vyrn_Flight::Steer(Course& course) {
     if (state.isInsideBuilding()) course.Speed *= SpeedInTunnel;
     course.Aside = Vec2(_transform->DirectionToLocal(course.Way));
     course.Flies = true;
-    const float rate = state.isLaserBlasting ? 15 : FlightRotation * (state.isFlightWallSlide ? 2 : 1);
+    const bool isQuick = state.isLaserBlasting || BurstsOutOfHouse();
+    const float rate = isQuick ? 15 : FlightRotation * (state.isFlightWallSlide ? 2 : 1);
     // Before he turns: with few frames a second the first one would take him below the angle.
     if (Time::Now() > _noSuddenTurnUntil) TurnAboutIfBehind(course.Way);
     TurnTowards(LookRotation(course.Way), Time::Delta() * rate);

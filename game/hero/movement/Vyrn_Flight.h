@@ -47,6 +47,7 @@ private:
     void ScratchWalls();
     bool TouchesWall(bool right);
     void KeepInTunnel();
+    bool BurstsOutOfHouse() const;
     float Descent(float range) const;
     void TurnTowards(Quat rotation, float factor);
 
@@ -55,6 +56,7 @@ private:
     float _autoLevitate = 0;        // upward; it wears off by 1 a second
     Vec3 _hovers{0};                // m/s
     double _noSuddenTurnUntil = 0;  // game time
+    double _burstsOutUntil = 0;     // game time
     Hit _sideHit;
     bool _wallWasRight = false;
     bool _dives = false, _plunges = false;  // towards the sea, and into it

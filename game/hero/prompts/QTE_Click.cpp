@@ -33,14 +33,14 @@ void QTE_Click::Count() {
         return;
     }
     Ring->Color = RingColor(_ringScale);
-    if (_ringScale > 1) return;
+    if (IsEarly()) return;
     if (Key) Key->SetActive(true);
     Alert(1 - _ringScale);
 }
 
 void QTE_Click::Press() {
-    if (_ringScale > 1) {
-        Fail();  // too early
+    if (IsEarly()) {
+        Fail();
     } else if (End(true)) {
         StopAudio();
     }

@@ -14,7 +14,8 @@ public:
     bool MatchAudioToDuration = true;  ///< It lasts as long as the prompt.
     bool ShowMissionFailedScreen = true;
 
-    bool IsMoment() const { return IsWaiting() && _ringScale <= 1; }  ///< A press now succeeds.
+    bool IsEarly() const { return _ringScale > 1; }              ///< The ring is still larger than the disc.
+    bool IsMoment() const { return IsWaiting() && !IsEarly(); }  ///< A press now succeeds.
 
 private:
     void OnCreated() override;

@@ -251,6 +251,23 @@ TEST_F(Moving, FliesOverACornerThatHoldsHim) {
     for (const Ref<SceneObject>& wall : walls) DestroyNow(wall);
 }
 
+TEST_F(Moving, ComesOutOfAHouseWhereThePlayerLooks) {
+    FlyAt(50, -60);
+    Self->BuildingHoleDirection = Forward;
+    Self->BuildingHoleA = Place() + Forward * 100.f;
+    Self->BuildingHoleB = Place();
+    for (int frame = 0; frame < 60; ++frame) {
+        Self->SetInsideBuilding(true);
+        Run(1 / 60.f);
+    }
+    EXPECT_NEAR(View->Object()->Forward().y, 0, 0.05f) << "he sees no rooms";
+    Self->SetInsideBuilding(false);
+    Run(0.15f);  // across a narrow street
+    EXPECT_GT(Hero->Object()->Forward().y, 0.71f) << "he flies into the next house";
+    Run(0.5f);
+    EXPECT_GT(View->Object()->Forward().y, 0.8f);
+}
+
 TEST_F(Moving, HisHeadFollowsTheView) {
     const auto turn = [&] { return SignedAngle(Hero->UpperChest->Forward(), Hero->Head->Forward(), Up); };
     View->SetYawPitch(50, 0, true);

@@ -1,4 +1,5 @@
 // How the game scene opens, and what a session leads through.
+#include "game/cinematics/SequenceManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/hud/FaderIntro.h"
 #include "game/quests/SideQuestManager.h"
@@ -93,6 +94,20 @@ TEST_F(Session, OpensAfterASecondOfBlackAlsoDuringAPause) {
     RunFrames(6);
     EXPECT_EQ(AudioListener::Volume.Total(), 1);
     EXPECT_EQ(_black->Alpha, 0);
+}
+
+TEST_F(Session, ExplainsAMissedPromptOnceHeSeesTheCity) {
+    const Ref<SceneObject> black = NewObject("black of films", _scene);
+    black->Add<CanvasGroup>();
+    const auto films = black->Add<SequenceManager>();
+    bool& isUnexplained = VariablePass::Current()->isFailedonQTE = true;
+    Begin();
+    films->InstantBlack(true);
+    RunFrames(20);
+    EXPECT_TRUE(isUnexplained);
+    films->InstantBlack(false);
+    RunFrames(2);
+    EXPECT_FALSE(isUnexplained);
 }
 
 TEST_F(Session, NobodyCallsForHelpDuringARace) {

@@ -54,14 +54,14 @@ class Leap : public Component {
         if (!prompt) co_return;
         prompt->Duration = Lasts;
         prompt->onSuccess.Add(this, [this] { _mutant->IsLeapMet = true; });
-        prompt->onFail.Add(this, &Leap::SayWhy);
+        prompt->onFail.Add(this, [prompt] { SayWhy(prompt->IsEarly()); });
     }
 
     /// The screen that comes now tells how he has lost.
-    void SayWhy() {
+    static void SayWhy(bool isEarly) {
         if (!game::QuestInstructionHUD::Data()) return;
         const auto lost = std::make_shared<game::QuestInstructionData>(*game::QuestInstructionHUD::Data());
-        lost->Lost = Say("objective/1/defeatMutant/missed");
+        lost->Lost = Say(isEarly ? "objective/1/defeatMutant/early" : "objective/1/defeatMutant/missed");
         game::QuestInstructionHUD::SetData(lost);
     }
 
