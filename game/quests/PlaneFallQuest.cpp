@@ -178,7 +178,7 @@ void PlaneFallQuest::TickQuest() {
 }
 
 void PlaneFallQuest::Approach() {
-    if (!biPlane) return AbortQuest();  // somebody else has brought it down
+    if (!biPlane) return AbortQuest();                               // somebody else has brought it down
     if (StartRadius && StartRadius->IsInside && IsHeBusy()) return;  // it waits for him
     catchTimer -= Time::Delta();
     airWaypoint->Object()->Translate(Up * (-Sinks / catchTimerTotal * Time::Delta()));

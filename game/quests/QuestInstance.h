@@ -66,8 +66,8 @@ protected:
     virtual void ApplyDifficulty(const SideQuestDifficultyData&) {}
     virtual void BeginQuest() = 0;
     virtual void CleanupQuest(QuestResult) {}
-    virtual void TickQuest() {}       ///< Every frame,
-    virtual void FixedTickQuest() {}  ///< and every physics step, from its start to its end.
+    virtual void TickQuest() {}                       ///< Every frame,
+    virtual void FixedTickQuest() {}                  ///< and every physics step, from its start to its end.
     virtual bool CanMeetHim() const { return true; }  ///< Else it waits, though he is near, until it can.
 
     void GrantRewards(QuestResult result) const;  ///< Nothing when it was called off.
