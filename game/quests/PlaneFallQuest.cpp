@@ -83,15 +83,14 @@ void PlaneFallQuest::DrawPast() {
 
 bool PlaneFallQuest::IsHeBusy() const { return VyrnState::InPursuit() || hero->state->CombatModeCamera; }
 
-/// It goes round, and may come near by itself: he has to come for it. Who is hunted or fights isn't torn out of that,
-/// unless he flies straight there.
+/// It goes round, and may come near by itself: who is hunted or fights isn't torn out of that, unless he flies straight
+/// there.
 bool PlaneFallQuest::CanMeetHim() const {
-    constexpr float Slow = 3, Roughly = 80, Straight = 30;  // m/s, degrees
-    if (!hero || !biPlane || hero->state->state == VyrnState::State::Locomotion) return false;
-    if (IsHeBusy() && hero->state->state != VyrnState::State::Flight) return false;
+    constexpr float Straight = 30;  // degrees
+    if (!IsHeBusy()) return true;
+    if (!biPlane || hero->state->state != VyrnState::State::Flight) return false;
     const Vec3 way = biPlane->Object()->Position() - hero->Object()->Position();
-    const Vec3 velocity = hero->CapsuleController->Velocity();
-    return glm::length(velocity) > Slow && Angle(velocity, way) < (IsHeBusy() ? Straight : Roughly);
+    return Angle(hero->CapsuleController->Velocity(), way) < Straight;
 }
 
 void PlaneFallQuest::OnPlaneReached() { StartRoutine(PlayCutscene()); }
