@@ -15,7 +15,7 @@ constexpr float Plinth = 3.5f, Size = 1.22f;  // she is written smaller than she
 constexpr Ink Robe(0xE2DACA, Finish::Flood), Shade(0xCDC3B0, Finish::Flood), Sun(0xF4B93C, Finish::Neon);
 
 Solid Grown(Solid s) {
-    return s.Map([](Vec3 p) { return Vec3(p.x * Size, (p.y - Plinth) * Size + Foot, p.z * Size); });
+    return s.Map([](Vec3 p) { return Vec3(p.x * Size, (p.y - Plinth) * Size + Plinth, p.z * Size); });
 }
 
 Solid Islet(const Model& t) {
@@ -109,11 +109,11 @@ void Statue(Model& t) {
         for (int i = 0; i < 8; ++i)
             plinth += Box({9, 0.9f, 0.5f}, Gold).At(0, 10, 17.6f).Turn(0, float(i) * 45 + 22.5f, 0);
     t += Grown(plinth);
-    t.Begin("lady", {0, (17 - Plinth) * Size + Foot, 0});  // she can lean
+    t.Begin("lady", {0, (17 - Plinth) * Size + Plinth, 0});  // she can lean
     Solid lady = Folds(t.IsNear()) + HeadAndHair(t.IsNear());
     for (const float side : {-1.f, 1.f}) lady += Arm(side, t.IsNear());
     t += Grown(lady);
-    t.Begin("sun", {0, (107 - Plinth) * Size + Foot, -Size}, "lady");
+    t.Begin("sun", {0, (107 - Plinth) * Size + Plinth, -Size}, "lady");
     t += Grown(SunRing());
 }
 

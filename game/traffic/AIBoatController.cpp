@@ -1,11 +1,11 @@
 #include "game/traffic/AIBoatController.h"
-#include "game/foundation/helpers/VectorExtensions.h"
 
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "game/city/WaterManager.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/traffic/Course.h"
 #include "game/traffic/WaterWheeler.h"
 
