@@ -204,11 +204,21 @@ private:
                                           1u << game::Layers::Building | 1u << game::Layers::Ground, Triggers::Ignored);
         if (!wall) return;
         _house = wall.Object->InParents<game::SingleBuilding>();
-        if (const auto drawn = wall.Object->InParents<MeshRenderer>()) Open(*drawn);
+        const auto drawn = wall.Object->InParents<MeshRenderer>();
+        if (!drawn) return;
+        _wall = drawn->Object();
+        _stood = _wall->Position();
+        Open(*drawn);
     }
 
     void OnLateFrame() override {
-        if (_house && !IsWallThere()) Destroy(Object());
+        if (_stood && (HasWallMoved() || (_house && !IsWallThere()))) Destroy(Object());
+    }
+
+    /// A door opens, or bursts.
+    bool HasWallMoved() const {
+        constexpr float Far = 0.05f;  // metres
+        return !_wall || !_wall->IsActive() || Distance(_wall->Position(), *_stood) > Far;
     }
 
     /// A hole may open where he has only dented it.
@@ -248,6 +258,8 @@ private:
     }
 
     Ref<game::SingleBuilding> _house;
+    Ref<SceneObject> _wall;
+    std::optional<Vec3> _stood;  // where that was
 };
 
 }  // namespace

@@ -208,8 +208,8 @@ class HasBar : public Component {
     float _most = 0, _left = 0;
 };
 
-/// Waits under the dome until he is there, and stays there: over a lower room it would hang above the ceiling, where
-/// nobody can end the fight.
+/// Waits under the dome until he is there, and stays below it: over a lower room, or above the roof, nobody could end
+/// the fight.
 class StaysInHall : public Component {
 public:
     Ref<SceneObject> Wing;
@@ -223,10 +223,11 @@ private:
         drone->SetInstantAssend(drone->Pivot->Position().y - drone->PivotOffset);
     }
     void OnFrame() override {
-        constexpr float Most = 15, Back = 14, Begins = -15;  // metres; m/s
+        constexpr float Most = 15, Highest = 21, Back = 14, Begins = -15;  // metres; m/s
         const auto drone = Object()->Get<game::DroneShooter>();
-        const float hero = Wing->ToLocal(game::GameManager::Instance()->VyrnPosition()).z;
-        if (!drone->IsEnabled() && hero > Begins) drone->SetEnabled(true);
+        const Vec3 hero = game::GameManager::Instance()->VyrnPosition();
+        if (!drone->IsEnabled() && Wing->ToLocal(hero).z > Begins) drone->SetEnabled(true);
+        drone->SetAssend(std::min(hero.y, Wing->Position().y + Highest - drone->PivotOffset));
         const Vec3 off = Object()->Position() - Wing->Position(), level(off.x, 0, off.z);
         if (drone->IsEnabled() && glm::length(level) > Most)
             drone->Agent->Move(-Normalised(level) * (Back * Time::Delta()));

@@ -74,4 +74,9 @@ void Dome(Model& t, float radius, bool goesOn, Ink low, Ink high, Ink ribs) {
     }
 }
 
+void Beyond(Model& t) {
+    t.Begin("paint", Vec3(0));
+    t += Block({-40, -0.1f, -114}, {40, 40, 92}, Ink(0x14171D)).Flip();
+}
+
 }  // namespace content::laboratory

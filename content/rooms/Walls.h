@@ -35,5 +35,6 @@ Solid DoorWall(float halfWidth, float from, float to, float high, Ink ink);
 Solid Ceiling(const Room& room, Ink ink, Ink lamps);
 /// The dome under the pupil, and a door for each side in which one comes or goes.
 void Dome(Model& t, float radius, bool goesOn, Ink low, Ink high, Ink ribs);
+void Beyond(Model& t);  ///< Black round all rooms: a camera that is pressed into a wall sees no meadow.
 
 }  // namespace content::laboratory

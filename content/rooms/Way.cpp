@@ -25,7 +25,7 @@ constexpr Mood Morning{{1, 0.88f, 0.66f}, {0.38f, 0.36f, 0.40f}, 1.5f};
 
 class Way : public Component {
 public:
-    Ref<SceneObject> Blades, Lift;
+    Ref<SceneObject> Blades, Lift, Beyond;
     Ref<game::SpawnRoomQuest> LastRoom;
     Ref<Indoors> Rooms;
 
@@ -44,6 +44,7 @@ private:
         game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Object()->ToWorld({0, 20, 0}), 1, 0.8f, 30, 200);
         game::CameraFeel::CameraShake("impact", "punch", 0);
         Rooms->Lighting->Hour = 6.9f;
+        Beyond->SetActive(false);
         for (float t = 0; t < 1;) {
             t = std::min(1.f, t + Time::Delta() / Takes);
             const float share = SmoothStep(0, 1, t);
@@ -88,10 +89,11 @@ private:
 }  // namespace
 
 void AddWay(const Ref<Indoors>& rooms, const Ref<SceneObject>& blades, const Ref<SceneObject>& lift,
-            const Ref<game::SpawnRoomQuest>& lastRoom) {
+            const Ref<SceneObject>& beyond, const Ref<game::SpawnRoomQuest>& lastRoom) {
     const auto way = rooms->Object()->Add<Way>();
     way->Blades = blades;
     way->Lift = lift;
+    way->Beyond = beyond;
     way->LastRoom = lastRoom;
     way->Rooms = rooms;
 }

@@ -125,7 +125,8 @@ Wing AddWing() {
     indoors->Moods = {Red, Deep, Dim};
     indoors->Doors = {DoorsAt.begin(), DoorsAt.end()};
     made.Lighting = indoors->Lighting;
-    AddWay(indoors, Build(Blades, wing), Build(Lift, wing), made.LastRoom);
+    made.Beyond = Build(Beyond, wing);
+    AddWay(indoors, Build(Blades, wing), Build(Lift, wing), made.Beyond, made.LastRoom);
     made.First[0]->AutoStart = true;
     return Wing::Latest = made;
 }

@@ -204,6 +204,12 @@ Routine SpawnRoomQuest::CloseBehindRoutine() {
     if (!before || !before->CloseBehindVyrn) co_return;
     if (!_isCleared) SetVyrnBounds(true);  // else nothing would take them away again
     co_await before->Door.Move(false);
+    // Whoever has run back through the closing door is let in again.
+    co_await Until([&] { return ContainsVyrn() || (before && before->ContainsVyrn()); });
+    if (ContainsVyrn()) co_return;
+    SetVyrnBounds(false);
+    co_await before->Door.Move(true);
+    _watchesForVyrn = true;
 }
 
 void SpawnRoomQuest::DestroyRoom() {

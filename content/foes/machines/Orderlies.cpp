@@ -193,7 +193,7 @@ Ref<SceneObject> MakeOrderly(const Ref<SceneObject>& wreck, bool carriesShield) 
     capsule->SetRadius(0.45f);
     capsule->SetHeight(2);
     const Ref<game::VyrnCombatTarget> target = AddTarget(*object, 60, 0.2f);
-    target->SnapRadiusOffset = {1.45f, 1.15f};
+    target->SnapRadiusOffset = {carriesShield ? 2.5f : 1.45f, 1.15f};  // else he stands in the plate
     target->Priority = 1;
 
     const auto walker = object->Add<NavAgent>();

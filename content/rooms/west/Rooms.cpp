@@ -148,6 +148,7 @@ void Footprints(Model& t) {
 }
 
 void Surroundings(Model& t) {
+    t += Disc({0, 26.2f, 0}, 15, 16, Blackness).Flip();  // the pupil is shut
     t.Begin("paint", Vec3(0));
     for (const Vec2& part : {Vec2(Corridor.From - 4, -19.2f), Vec2(19.2f, Quiet.To + 7)})
         t += Block({-16, -0.1f, part.x}, {16, 11, part.y}, Blackness).Flip().Drop([](Vec3, Vec3 middle) {
@@ -156,13 +157,6 @@ void Surroundings(Model& t) {
     t += Lathe({{29, -0.1f}, {33, 8}, {28, 20.7f}, {14.6f, 26.3f}}, 20, Blackness).Flip().Drop([](Vec3, Vec3 middle) {
         return std::abs(middle.z) > 22 && std::abs(middle.x) < 18;  // the rooms come in there
     });
-    t += Disc({0, 26.2f, 0}, 15, 16, Blackness).Flip();  // the pupil is shut
-}
-
-void Beyond(Model& t) {
-    constexpr float Far = 40;  // metres
-    t.Begin("paint", Vec3(0));
-    t += Block({-Far, -1, Corridor.From - Far}, {Far, Far, Quiet.To + Far}, Blackness).Flip();
 }
 
 /// One sees it from the hall: the door at the end is open.

@@ -27,7 +27,6 @@ void Cots(Model& t);        ///< And what hangs over them, in the middle of its 
 void Ceilings(Model& t);    ///< For themselves: they would darken the rooms below.
 void Footprints(Model& t);  ///< Of two small feet, all the way.
 void Surroundings(Model& t);
-void Beyond(Model& t);     ///< A camera that is pressed into a wall sees no meadow.
 void LastLight(Model& t);  ///< Behind the last threshold.
 
 /// Of a small foot; degrees on the compass.

@@ -217,7 +217,7 @@ Wing AddWestWing() {
 
     for (const auto form : {west::Walls, west::Chalk, Cots, west::Ceilings, Footprints, west::Surroundings, LastLight})
         Build(form, wing);
-    made.Beyond = Build(west::Beyond, wing);
+    made.Beyond = Build(Beyond, wing);
     LayFloor(wing);
     PutLamps(wing);
     PutThings(wing);

@@ -152,17 +152,19 @@ bool Mover::SweepAll(Vec3 from, Vec3 motion, Stop& stop) {
     return stop.By;
 }
 
-bool Mover::AdjoinsHolder(Vec3 point) const {
+/// As houses do, wall to wall. Somebody who has flown into him opens no roof.
+bool Mover::AdjoinsHolder(const Stop& stop) const {
     Gap gap;
     return std::ranges::any_of(_holders, [&](const Obstacle* holder) {
-        return !FindGap(Convex::Sphere(point, 0), holder->Of->Now.Core, gap) || gap.Distance < Adjoining;
+        if (holder->Of->Layer != stop.By->Of->Layer) return false;
+        return !FindGap(Convex::Sphere(stop.Point, 0), holder->Of->Now.Core, gap) || gap.Distance < Adjoining;
     });
 }
 
 bool Mover::Sweep(Vec3 from, Vec3 motion, Stop& stop) {
     if (SquaredLength(motion) < 1e-14f) return false;
     while (SweepAll(from, motion, stop)) {
-        if (_holders.empty() || stop.Normal.y >= _steepest || !AdjoinsHolder(stop.Point)) return true;
+        if (_holders.empty() || stop.Normal.y >= _steepest || !AdjoinsHolder(stop)) return true;
         stop.By->IsPassed = true;
     }
     return false;

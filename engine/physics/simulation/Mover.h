@@ -47,7 +47,7 @@ private:
     bool Sweep(Vec3 from, Vec3 motion, Stop& stop);
     bool SweepAll(Vec3 from, Vec3 motion, Stop& stop);
     bool SweepAt(const Obstacle& obstacle, Vec3 from, Vec3 motion, Stop& stop) const;
-    bool AdjoinsHolder(Vec3 point) const;
+    bool AdjoinsHolder(const Stop& stop) const;
     bool IsFloor(const Stop& stop) const;
 
     Vec3 Slide(Vec3 from, Vec3 motion, bool isLevel, bool* wasStopped = nullptr);

@@ -76,6 +76,9 @@ TEST_F(Character, WalksOutOfWhatHoldsHimButNotThroughTheFloor) {
     EXPECT_NEAR(Feet(hero).z, -10.8f, 0.001f);
     hero->Move({0, 0, 1});
     EXPECT_NEAR(Feet(hero).z, -9.8f, 0.001f);
+    Block({0, 1, -10}, {2, 1, 2})->SetLayer(10);
+    Walk(hero, {0, 0, -4}, 1);
+    EXPECT_GT(Feet(hero).z, -11) << "a drone that flies into him opens no wall";
 }
 
 TEST_F(Character, StandsUprightAndTellsWhatItTouched) {
