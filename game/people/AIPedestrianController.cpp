@@ -183,6 +183,7 @@ void AIPedestrianController::FixedUpdateMe() {
         if (state != State::Scared) state = State::Locomotion;
     }
     _decisionTimer += Time::Step;
+    if (Agent && !dontMoveRot) Agent->TurnsItself = !isShooter || _turnSpeed <= 0;  // a gun follows the hero
     if (_turnSpeed > 0 && !dontMoveRot)
         Object()->SetRotation(RotateTowards(Object()->Rotation(), _turnTarget, _turnSpeed * Time::Step));
     BlowPushStep();

@@ -135,6 +135,7 @@ Routine GenericPedestrian::SwatCallRoutine() {
     const auto isNeeded = [&city] { return city && !city->inHeat() && !IsInSequence(); };  // else they come anyway
     city->PedestrianSpawner.SkipAutoDestroy(Object());  // he runs: else he would be gone before he dials
     co_await Seconds(double(Random::Range(Hesitates)));
+    if (!_isCallingSwat || _callSign) co_return;  // he was stopped before he dialled
     if (!isNeeded()) co_return EndSwatCall(false);
 
     PlayVoice(VoiceKind::Alarm, true);
@@ -143,10 +144,9 @@ Routine GenericPedestrian::SwatCallRoutine() {
     _callSign = SelectorSpawner::SpawnSelector(GlobalAssets::SWAT_AlertMarker, Object()->Pose(), 0);
     if (_callSign) _callSign->SetParent(Object());
     const Ref<ScreenMarker> marker = _callSign ? _callSign->FirstInChildren<ScreenMarker>(true) : nullptr;
-    if (marker) {
-        marker->SetTarget(Object(), OverHim);
-        marker->Blink();
-    }
+    if (_callSign) GameManager::SetMarkerTarget(_callSign, Object(), OverHim);
+    ShowFromAfar(true);  // else the sign hangs over nobody
+    if (marker) marker->Blink();
     const Ref<AudioSource> tone =
         _callSign ? AudioPlayer::PlayAudio("people", "dials", 0, _callSign, 1, 1, Near, Far, true) : nullptr;
     for (float time = 0; time < GameConstants::SWAT_CALL_TIME; time += Time::Delta()) {
@@ -166,6 +166,7 @@ void GenericPedestrian::HangUp() {
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
         city->PedestrianSpawner.UnSkipAutoDestroy(Object());
     if (!_callSign) return;
+    ShowFromAfar(false);
     Destroy(std::exchange(_callSign, nullptr));
     DestroyProp();
 }

@@ -3,6 +3,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/scene/Scene.h"
 #include "game/foundation/areas/ShapeArea.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/body/Vyrn_SFX.h"
@@ -49,7 +50,13 @@ void SideQuestManager::AbortQuest() {
 }
 
 void SideQuestManager::OnQuestEnded(const Ref<QuestInstance>& quest, QuestResult) {
+    constexpr float StillBurns = 20;  // seconds: nobody calls the police because of cars that burst now
     if (CurrentActiveQuest == quest) CurrentActiveQuest = nullptr;
+    if (Scene::Leaving()) return;
+    const Ref<SceneObject> place = NewObject("helped here", Object());
+    place->SetPosition(quest->Object()->Position());
+    Terror::AskForHelp(place);
+    Destroy(place, StillBurns);
 }
 
 // ---- where, and what ----

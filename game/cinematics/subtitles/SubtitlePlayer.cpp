@@ -70,11 +70,12 @@ bool SubtitlePlayer::IsOver(const CurrentSubtitle& line) const {
            Distance(_camera->Position(), source->Object()->Position()) > source->MaxDistance;
 }
 
-/// Who is farther off is heard, not read.
+/// Who is farther off is heard, not read, unless he means everybody.
 bool SubtitlePlayer::IsNear(const CurrentSubtitle& line) const {
     constexpr float Near = 40;
     return line.DestroyAudioSource || !_camera ||
-           Distance(_camera->Position(), line.audioSource->Object()->Position()) < Near;
+           Distance(_camera->Position(), line.audioSource->Object()->Position()) <
+               std::max(Near, line.audioSource->MaxDistance / 2);
 }
 
 std::string SubtitlePlayer::SpeakerStyles(const std::string& speaker, int style) {

@@ -160,8 +160,8 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     const bool isAttacker = mind && mind->Attacker;
     LiftFeel::Shake(LiftFeel::Grabs);
     if (kill) {
-        constexpr float Lasts = 1.4f, Seen = 120;  // seconds, metres
-        if (mind) mind->Alarm(Seen);
+        constexpr float Lasts = 1.4f, Seen = 120;        // seconds, metres
+        Terror::Frighten(_transform->Position(), Seen);  // they may call once it is done
         if (_gentleHold) _hero->AnimatedBody->CrossFade(LiftFeel::Tightens, 0.1f);
         const Name clip = _gentleHold ? AnimHashes::Lift_NPC_G_Kill : AnimHashes::Lift_NPC_E_Kill;
         _hero->AnimatedBody->CrossFade(clip, 0.1f);

@@ -249,6 +249,24 @@ TEST_F(Pedestrians, WhoIsCutShortNeverGetsThrough) {
     }
 }
 
+TEST_F(Pedestrians, WhoIsHeldBeforeHeDialsNeverCalls) {
+    const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
+    GameManager::Instance()->VyrnController = hero;
+    City->SetHeatzone(Vec3(0), 0);
+    const auto caller = Put({5, 0, 5});
+    Steps(5);
+    caller->CallSWAT();
+    Steps(10);  // he hesitates for half a second at least
+    caller->SetLift(true);
+    Steps(300);
+    EXPECT_FALSE(caller->IsCallingSWAT()) << "in his hands";
+    EXPECT_FALSE(caller->ActiveProp);
+    caller->SetLift(false);
+    Steps(900);
+    EXPECT_FALSE(caller->IsCallingSWAT()) << "the sign hangs over him for ever";
+    EXPECT_EQ(City->Pursuit.HeatLevel, 0);
+}
+
 TEST_F(Pedestrians, PutAwayOnlyWhatTheyHappenToCarry) {
     for (const bool byHabit : {true, false}) {
         const auto person = Put({0, 0, 1});
