@@ -57,7 +57,8 @@ void MinimapRenderer::FollowTouches() {
     if (touches.empty())
         _isTouched = false;
     else if (touches[0].Phase == TouchPhase::Began) {
-        _isTouched = IsPointerOverMinimapViewport(touches[0].Position);
+        // Two that begin at once are the wheel, far left and right of the pointer.
+        _isTouched = IsPointerOverMinimapViewport((touches.front().Position + touches.back().Position) / 2.f);
         if (!_isTouched) _isPanning = false;
     }
 }

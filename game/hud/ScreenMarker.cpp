@@ -10,12 +10,14 @@
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/Marker2D_Blinker.h"
 #include "game/hud/MinimapRenderer.h"
 #include "game/session/GameManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -24,7 +26,7 @@ namespace {
 
 constexpr float FadeSpeed = 6;        // per second
 constexpr float LargestEdge = 0.25f;  // share of half the window
-// He flies where he looks: what lies there must not cover it.
+// He flies where he looks: what lies there must not cover it. What fills up is whom he hunts.
 constexpr float MiddleAlpha = 0.2f, MiddleRadius = 0.05f;  // share of the window's smaller side
 
 }  // namespace
@@ -135,6 +137,17 @@ Vec2 ScreenMarker::BesideHud(Vec2 place, bool isInSight) {
 
 // ---- following its target ----
 
+/// What is behind him stands at a side, so that he turns round; over his head it would seem to lie ahead. What is
+/// steeply above or below him stays there.
+static Vec3 BesideIfBehind(Vec3 seen) {
+    constexpr float Rises = 0.3f;  // of the way to the side
+    const Vec2 off(seen - ScreenMarker::SCREEN_CENTER);
+    const bool isSteep = std::abs(off.y) > 2 * ScreenMarker::SCREEN_CENTER.y;
+    if (seen.z >= 0 || isSteep) return seen;
+    const float most = Rises * std::abs(off.x);
+    return SetY(seen, ScreenMarker::SCREEN_CENTER.y + std::clamp(off.y, -most, most));
+}
+
 void ScreenMarker::UpdateMarker() {
     if (!_root || !_camera) return;
     if (!Visible || !Target) return Show(false);
@@ -148,8 +161,8 @@ void ScreenMarker::UpdateMarker() {
     if (!isInSight) {
         // Straight behind the camera there is no direction; any will do.
         const bool isBehind = seen.z < 0 && Approximately(Vec2(seen), Vec2(SCREEN_CENTER));
-        const auto edge =
-            GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : seen, SCREEN_CENTER, Vec2(SCREEN_BOUNDS));
+        const auto edge = GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : BesideIfBehind(seen),
+                                                                       SCREEN_CENTER, Vec2(SCREEN_BOUNDS));
         place = edge.Position;
         _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
     }
@@ -192,7 +205,7 @@ void MarkerDistance::Show(float metres, bool isHighUp) {
 void ScreenMarker::FadeNearMiddle(Vec2 place, bool isInSight) {
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     const Vec2 center(SCREEN_CENTER);
-    const bool isInTheWay = isInSight && hero && hero->isFlightClipAbs &&
+    const bool isInTheWay = isInSight && !_fill && hero && hero->isFlightClipAbs &&
                             glm::distance(place, center) < 2 * std::min(center.x, center.y) * MiddleRadius;
     _group->Alpha = MoveTowards(_group->Alpha, isInTheWay ? MiddleAlpha : 1, FadeSpeed * Time::Delta());
 }

@@ -156,7 +156,8 @@ private:
             if (!shared) script = own;
             if (font < 0 || !(joins || (shared && fonts::Has(fonts::FontId(font), char32_t(c))))) {
                 const bool stronger = look.Bold && _style.Typeface == Typeface::Plain;
-                font = fonts::Find(char32_t(c), script, stronger ? Typeface::Strong : _style.Typeface, _western);
+                const char32_t shown = joins ? U'0' : char32_t(c);  // a mark that nobody sees looks like what follows
+                font = fonts::Find(shown, script, stronger ? Typeface::Strong : _style.Typeface, _western);
             }
             const bool continues = !_pieces.empty() && _pieces.back().Font == font && _pieces.back().Script == script &&
                                    span == spanBefore;

@@ -68,6 +68,7 @@ TEST_F(Markers, PointToWhatIsOutOfSight) {
     for (const Case& c : {Case{"ahead", {0, 0, 50}, {960, 540}, -1},
                           {"at the right", {500, 0, 5}, {1875, 540}, 270},
                           {"behind, at the right", {500, 0, -5}, {1875, 540}, 270},
+                          {"behind, a little above", {-3, 10, -50}, {45, 814.5f}, 73.3f},
                           {"behind and above", {0, 500, -5}, {960, 1035}, 0},
                           {"right behind", {0, 0, -50}, {80, 45}, 119.4f}}) {
         place->SetPosition(c.At);
