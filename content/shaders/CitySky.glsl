@@ -47,14 +47,12 @@ void AddMoon(inout vec3 color, vec3 direction) {
 }
 
 #ifdef SPACE
-/// Shapes that have smaller ones at their edges, and those again: one comes as close as two kilometres.
-float Shapes(vec2 at, float ragged) {
-    vec2 turned = mat2(.8, .6, -.6, .8) * at, again = mat2(.31, -.95, .95, .31) * at;       // or one would see the picture repeat
-    return texture(CloudNoise, at).x + ragged * (texture(CloudNoise, turned * 5.3).x + .6 * texture(CloudNoise, again * 19.7).x +
-                                                 .3 * texture(CloudNoise, turned * 71.).x - .95);
-}
+/// Three sizes of the same noise, or one would see the picture repeat. Around 0.
+const mat2 Turned = mat2(.8, .6, -.6, .8), TurnedAgain = mat2(.31, -.95, .95, .31);
+float Noise(vec2 at) { return texture(CloudNoise, at).x - .5; }
+vec3 Shapes(vec2 at) { return vec3(Noise(at), Noise(Turned * at * 5.3), Noise(TurnedAgain * at * 19.7)); }
 
-/// Seas, land and clouds of a ball below the camera.
+/// Seas, land and clouds of a ball below the camera. The clouds have a sunny side, and throw shadows.
 vec3 Earth(vec3 direction, vec3 sky) {
     float above = 1. / clamp(.5 * EarthSize, .05, .999), along = above * direction.y;
     float inside = along * along - above * above + 1.;
@@ -63,13 +61,25 @@ vec3 Earth(vec3 direction, vec3 sky) {
     if (inside < 0. || along > 0.) return sky + glow * (1. - Air);
     vec3 at = vec3(0, above, 0) + direction * (-along - sqrt(inside));
     vec2 map = at.xz * 1.1 + vec2(.13, .31);
-    float land = smoothstep(.52, .55, Shapes(map * .6, .3)), clouds = smoothstep(.54, .70, Shapes(map * 1.9 + Time * .0004, .5));
     float day = smoothstep(-.12, .25, dot(at, ToSun.xyz));
-    vec3 ground = mix(vec3(.012, .085, .24), mix(vec3(.09, .20, .07), vec3(.36, .30, .20), smoothstep(.35, .65, Shapes(map.yx * 2.7, .5))), land);
-    ground = mix(ground, vec3(.80, .84, .90), clouds * .8) * (.015 + .9 * day);
-    ground += vec3(1., .62, .26) * (step(.965, Hash(floor(map * 1900.))) * land * (1. - day) * (1. - clouds) * .5);
+
+    float fine = Noise(Turned * map * 31.), dry = smoothstep(-.14, .16, Noise(map.yx * 2.7) + .6 * fine);
+    float land = smoothstep(.04, .08, dot(Shapes(map * .9), vec3(1., .6, .36)) + .18 * fine);
+    vec3 ground = mix(vec3(.012, .085, .24), mix(vec3(.08, .19, .06), vec3(.40, .31, .17), dry) * (1. + .8 * fine), land);
+
+    // One comes as close as two kilometres: there each cloud has heaps, and these have smaller ones.
+    vec2 high = map * 3.1 + Time * .0004, toSun = ToSun.xz / (length(ToSun.xz) + .2);
+    vec3 heaps = Shapes(high), thickness = vec3(1., .95, .5);
+    vec3 before = vec3(heaps.x, Noise(Turned * (high + toSun * .005) * 5.3), Noise(TurnedAgain * (high + toSun * .0016) * 19.7));
+    float clouds = smoothstep(.07, .18, dot(heaps, thickness) + .3 * Noise(Turned * high * 71.));
+    float lit = clamp(.6 + dot(heaps - before, vec3(0, 2.4, 1.6)), 0., 1.), shade = smoothstep(.07, .18, dot(before, thickness));
+    ground = mix(ground * (1. - .5 * shade), mix(vec3(.42, .52, .70), vec3(.92, .94, .96), lit), clouds * .92) * (.015 + .9 * day);
+
+    vec2 towns = map * 2400.;
+    float lamp = step(.91 + .08 * dry, Hash(floor(towns))) * smoothstep(.5, .2, length(fract(towns) - .5));
+    ground += vec3(1., .62, .26) * (lamp * land * (1. - day) * (1. - day) * (1. - clouds) * .7);
     float grazing = 1. - abs(dot(at, direction));
-    return mix(ground, vec3(.20, .48, 1.) * (.03 + .9 * day), .12 + .75 * grazing * grazing * grazing);
+    return mix(ground, vec3(.20, .48, 1.) * (.03 + .9 * day), .08 + .75 * grazing * grazing * grazing);
 }
 #endif
 

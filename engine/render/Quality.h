@@ -13,7 +13,7 @@ struct Quality {
     int Anisotropy = 1;                       ///< 1..16.
     float RenderScale = 1;                    ///< Of the 3D picture, 0.25..1.
     float UpscalerScale = 1;                  ///< What the upscaler asks for. The smaller one counts.
-    float Finer = 1;  ///< 1..2: more than all pixels, for who asks for all: thin lines stay whole.
+    float Finer = 1;                          ///< 1..2, multiplies that one: thin lines stay whole.
     /// Moves with the load; the game gives it in each frame. Multiplies what the others ask for.
     float LoadScale = 1;
 

@@ -52,8 +52,8 @@ Int2 Rendering::WindowSize() { return Window; }
 float Rendering::LargestScale() {
     constexpr float Finest = 3840;  // pixels across: who has such a screen sees no single ones
     const Quality& quality = Quality::Current;
-    const float asked = std::min(quality.RenderScale, quality.UpscalerScale);
-    return asked < 1 ? asked : std::clamp(Finest / float(Window.x), 1.f, std::max(quality.Finer, 1.f));
+    const float finer = std::clamp(Finest / float(Window.x), 1.f, std::max(quality.Finer, 1.f));
+    return finer * std::min(quality.RenderScale, quality.UpscalerScale);
 }
 
 Int2 Rendering::PictureSize() {

@@ -61,11 +61,7 @@ void MinimapRenderer::OnStarted() {
     _minimapCamera->Layers = m_layerMask;
     game->MainCamera->Layers &= ~(1u << Layers::OnMap);
     PutMarkers();
-    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance()) {
-        _mapImage = hud->MapMenu;
-        for (const Ref<RawImage>& picture : {hud->GameplayMinimap, hud->MapMenu})
-            if (picture) picture->Texture = _minimapTexture;
-    }
+    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance()) _mapImage = hud->MapMenu;
     CamControl::OnPostCameraUpdate.Add(this, &MinimapRenderer::UpdateMaker2D);
     SwitchMode(true);
 }
@@ -93,8 +89,14 @@ void MinimapRenderer::SwitchMode(bool mini) {
     _minimapCamera->Near = NearPlane;
     _minimapCamera->Object()->Get<AntiAliasing>()->SetEnabled(!mini);
     const Vec2 full = Vec2(Rendering::WindowSize()) * FullShare;
-    _minimapTexture->Release();
-    _minimapTexture->Resize(mini ? MiniSize : RoundToInt(full.x), mini ? MiniSize : RoundToInt(full.y));
+    // A new one: the last frame's interface is yet to be shown, with the old one in it.
+    _minimapTexture = RenderTarget::Create(mini ? MiniSize : RoundToInt(full.x), mini ? MiniSize : RoundToInt(full.y));
+    _minimapCamera->Target = _minimapTexture;
+    _minimapCamera->SetEnabled(false);  // so it draws in this frame
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    if (!hud) return;
+    for (const Ref<RawImage>& picture : {hud->GameplayMinimap, hud->MapMenu})
+        if (picture) picture->Texture = _minimapTexture;
 }
 
 // ---- every frame ----
@@ -115,7 +117,7 @@ void MinimapRenderer::OnLateFrame() {
     if (_dropHeight > 0) _dropHeight = std::max(0.f, Lerp(_dropHeight, -1, Time::UnscaledDelta() * DropSpeed));
     _minimapCamera->Object()->SetPosition(place + Up * _dropHeight);
     // The small one is drawn in every second frame, and keeps its picture in between. No sequence shows it.
-    _minimapCamera->SetEnabled(!_miniMode || (Time::Frame() % 2 == 0 && !isFilmed));
+    _minimapCamera->SetEnabled(!_miniMode || (!_minimapCamera->IsEnabled() && !isFilmed));
     if (_minimapGroup) _minimapGroup->SetActive(true);
     static const PropertyId time("MapTime");
     Shader::Globals().Set(time, float(Time::UnscaledNow()));

@@ -1,7 +1,9 @@
 #include "game/menus/InitialSetupManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/platform/Preferences.h"
+#include "engine/render/Rendering.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -15,6 +17,7 @@
 #include "game/settings/GO_GraphicsSettings.h"
 #include "game/settings/GameOptionsManager.h"
 #include "game/settings/UITextWriter.h"
+#include "game/view/effects/DynamicResolution.h"
 
 #include <algorithm>
 
@@ -40,6 +43,7 @@ void InitialSetupManager::SetCompleted(bool completed) {
 void InitialSetupManager::OnEnabled() {
     LanguageManager::OnLanguageChanged.Add(this, &InitialSetupManager::RefreshOnLanguage);
     Refresh();
+    StartRoutine(FitCard());
 }
 void InitialSetupManager::OnDisabled() {
     LanguageManager::OnLanguageChanged.Remove(this, &InitialSetupManager::RefreshOnLanguage);
@@ -117,6 +121,14 @@ void InitialSetupManager::Choose(ChoiceGroup& group, int index) {
     if (!group.Valid()) return;
     group.Option->SetIndex(index, true, true);
     Keep(group.Option);
+}
+
+/// A card that is too slow for what all cards begin with gets less, before he has read that it suits his machine.
+Routine InitialSetupManager::FitCard() {
+    constexpr float TooLong = 1000 / 30.f;  // milliseconds for a whole picture
+    co_await Until([] { return DynamicResolution::ScaleFactor() < 1; });
+    if (engine::Rendering::GpuTime() < TooLong || GO_GraphicsSettings::IsChosen() || !GraphicsPreset.Valid()) co_return;
+    Choose(GraphicsPreset, GraphicsPreset.Option->Index() - 1);
 }
 
 void InitialSetupManager::Step(ValueRow& row) {

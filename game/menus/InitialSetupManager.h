@@ -98,6 +98,7 @@ private:
     void Step(ValueRow& row);
     void PickLanguage(ValueRow& row);
     void Choose(ChoiceGroup& group, int index);
+    Routine FitCard();
     void Keep(const Ref<GO_Option>& option);
 
     MenuScreen _returnScreen = MenuScreen::TouchToStart;

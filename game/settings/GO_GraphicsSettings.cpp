@@ -247,11 +247,12 @@ int GO_GraphicsSettings::FittingPreset() const {
                PresetAsset->Presets.begin());
 }
 
+bool GO_GraphicsSettings::IsChosen() { return Preferences::Has(SaveKeyOf(PAGE_KEY, TEXTURE_QUALITY)); }
+
 void GO_GraphicsSettings::Load() {
     GO_SettingsPage::Load();
-    const bool isFirstStart = !Preferences::Has(SaveKeyOf(PAGE_KEY, TEXTURE_QUALITY));
     const GO_GraphicsPreset::Preset* const fits = PresetAsset ? (*PresetAsset)[FittingPreset()] : nullptr;
-    if (isFirstStart && fits) SetValues(fits->Values, false);
+    if (!IsChosen() && fits) SetValues(fits->Values, false);
     SyncPresetToValues();
 }
 

@@ -115,6 +115,7 @@ public:
 
     /// The preset option names what the values are now.
     void SyncPresetToValues();
+    static bool IsChosen();  ///< By the player, or at his first start for a slow card.
     /// What suits this machine; a first start begins with it.
     int FittingPreset() const;
     void ApplyPreset(int index);
@@ -124,7 +125,7 @@ public:
 
     std::string PageKey() const override { return PAGE_KEY; }
     void Load() override;
-    void RevertToDefault() override;  ///< To what a first start chooses for this machine.
+    void RevertToDefault() override;  ///< To what a first start begins with here.
     void OnPageShown() override { ShowFileButtons(true); }
     void OnPageHidden() override { ShowFileButtons(false); }
 

@@ -118,7 +118,7 @@ static void AddEffects(SceneObject& camera, const Ref<SceneObject>& hero) {
     options->SaturationMinMax = {-0.96f, 0.24f};
     camera.Add<game::DynamicResolution>();
     if (engine::Rendering::IsSoftware()) {  // few pixels already: fewer only while much happens
-        game::DynamicResolution::SetTargetFramerate(40);
+        game::DynamicResolution::MostFrames = 40;
         game::DynamicResolution::SmallestScale = 0.7f;
     }
 }

@@ -10,11 +10,13 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/platform/Display.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Rendering.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Resources.h"
 #include "game/hero/suits/SuitEquip.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/view/effects/DynamicResolution.h"
 
 #include <algorithm>
 
@@ -95,6 +97,7 @@ Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
     camera->Object()->Add<AudioListener>();
     camera->Object()->Add<Bloom>();
     camera->Object()->Add<AntiAliasing>();
+    if (!Rendering::IsSoftware()) camera->Object()->Add<game::DynamicResolution>();
     menu.Camera = camera->Object()->Add<SimpleAnimation>();
     menu.Camera->UnscaledTime = true;
     for (const Shot& shot : Shots) menu.Camera->Clips.push_back(ClipOf(shot, camera));

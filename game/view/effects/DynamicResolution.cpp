@@ -6,6 +6,7 @@
 #include "engine/render/Rendering.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 
@@ -13,14 +14,20 @@ namespace game {
 static constexpr int CounterIsFull = 360, CountsWhenFaster = 10, CountsWhenSteady = 3;
 static constexpr float SpareTime = 0.06f, SteadyTime = 0.035f;  // of the time that a frame has
 static constexpr float LargestStep = 0.035f;
+/// Until a smaller picture shows in the times: the card is two or three frames behind, and the middle one of six
+/// counts. Whoever looks earlier takes the same pixels away again and again.
+static constexpr int FramesUntilSeen = 8;
+static constexpr int FramesUntilFast = 20;   // a card that has rested is slow at first
+static constexpr float SmallestWidth = 960;  // pixels: half of a large screen's may still be too many
 
 bool DynamicResolution::IsSupportedOnPlatform() {
     return Rendering::GpuTime() > 0 || (Rendering::IsSoftware() && FrameRate::Work.Milliseconds() > 0);
 }
 
 void DynamicResolution::SetFactor(float factor) {
+    const float width = Rendering::LargestScale() * float(Rendering::WindowSize().x);
     _scaleFactor = Clamp01(factor);
-    Quality::Current.LoadScale = Lerp(SmallestScale / std::max(Rendering::LargestScale(), 1.f), 1, _scaleFactor);
+    Quality::Current.LoadScale = Lerp(std::min(SmallestScale, SmallestWidth / width), 1, _scaleFactor);
 }
 
 void DynamicResolution::Disable() {
@@ -33,20 +40,30 @@ void DynamicResolution::SetTargetFramerate(float framesPerSecond) {
     SetFactor(1);
 }
 
+void DynamicResolution::OnStarted() { _framesUntilSeen = FramesUntilFast; }
 void DynamicResolution::OnDestroyed() {
     if (_enabled) SetFactor(1);
 }
 
 void DynamicResolution::OnFrame() {
-    if (IsEnabled()) Follow(Rendering::IsSoftware() ? FrameRate::Work.Milliseconds() : Rendering::GpuTime());
+    if (!IsEnabled()) return;
+    const int asked = std::min(FrameRate::Limit > 0 ? FrameRate::Limit : FrameRate::OfDisplay, MostFrames);
+    if (std::exchange(_asked, asked) != asked) SetTargetFramerate(float(asked));
+    Follow(Rendering::IsSoftware() ? FrameRate::Work.Milliseconds() : Rendering::GpuTime());
+    SetFactor(_scaleFactor);  // of the picture that the options ask for now
 }
 
 void DynamicResolution::Follow(float gpuTime) {
+    if (_framesUntilSeen > 0) {
+        --_framesUntilSeen;
+        return;
+    }
     const float budget = 1000 / _targetFramerate, headroom = budget - gpuTime;
     const float slower = _lastTime > 0 ? gpuTime - _lastTime : 0;
     _lastTime = gpuTime;
     if (headroom < 0 || slower > headroom) {
         _headroomCounter = 0;
+        _framesUntilSeen = FramesUntilSeen;
         SetFactor(_scaleFactor + (headroom < 0 ? headroom : -slower) / budget);
         return;
     }
