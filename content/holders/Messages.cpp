@@ -66,7 +66,7 @@ static std::vector<game::MessageHolder::Container> MakeCloud() {
             {"sign out", {Ask("cloud_sign_out", "cloud/sign_out")}},
             {"other account", {Ask("cloud_other_account", "cloud/take_over")}},
             {"played elsewhere", {Ask("cloud_elsewhere", "cloud/take", "cloud/keep")}},
-            {"send this", {Ask("cloud_send", "cloud/send", "cloud/sign_out")}}};
+            {"send this", {Ask("cloud_send", "cloud/send", "letter/later")}}};
 }
 
 static std::vector<game::MessageHolder::Container> MakeCodes() {

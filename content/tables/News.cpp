@@ -6,14 +6,16 @@
 #include "engine/platform/Clock.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Http.h"
+#include "engine/platform/Preferences.h"
 #include "game/online/Backend.h"
 #include "game/online/notices/NoticeFeed.h"
+#include "game/rewards/Redeemer.h"
 
 namespace content {
 
-using engine::LocalServer;
+using engine::LocalServer, engine::Preferences;
 
-constexpr const char* Pictures = "news.vantrel.internal";
+constexpr const char *Pictures = "news.vantrel.internal", *Reward = "THREEHATS";
 
 /// Only pictures of the game's own, by their plain names.
 static LocalServer::Answer SendPicture(const LocalServer::Question& question) {
@@ -31,7 +33,10 @@ static bool IsFeast() {
 
 void PrintNews() {
     game::NoticeBoard board;
+    // Whoever has had the reward reads of the suit next.
+    const bool hasReward = Preferences::Text(game::Redeemer::USED_KEY).find(Reward) != std::string::npos;
     board.notices = {{.id = "flying again",
+                      .enabled = !hasReward,
                       .priority = 1,
                       .title = Say("notice/flying"),
                       .content = Say("notice/flying/text"),
@@ -42,7 +47,7 @@ void PrintNews() {
                       .media = engine::Concat("https://", Pictures, "/cover4.jpg")}};
     game::Backend::NoticeFeed = game::NoticeFeedBuilder::BuildJson(board, true);
     LocalServer::Open(Pictures, SendPicture);
-    game::Backend::AddCode("THREEHATS", 250);  // who has read the paper knows them
+    game::Backend::AddCode(Reward, 250);  // who has read the paper knows them
     game::Backend::AddCode("DAYBREAK", LostSuit);
     if (IsFeast()) game::Backend::LiveEvent = "feast";
 }

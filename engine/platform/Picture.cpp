@@ -61,6 +61,14 @@ uint32_t LongestSideOfJpeg(std::string_view bytes) {
     return 0;
 }
 
+/// A picture may come in several passes over all of it. Thousands of empty ones fit into a small file and take minutes.
+bool HasTooManyPasses(std::string_view bytes) {
+    constexpr int Most = 64;
+    int passes = 0;
+    for (size_t at = 0; (at = bytes.find("\xFF\xDA", at)) != bytes.npos; at += 2) ++passes;
+    return passes > Most;
+}
+
 }  // namespace
 
 std::optional<Picture> Picture::Load(const std::filesystem::path& file) {
@@ -75,7 +83,7 @@ std::optional<Picture> Picture::Decode(std::string_view bytes) {
 std::optional<Picture> Picture::DecodeForeign(std::string_view bytes, int longestSide) {
     const auto fits = [longestSide](uint32_t side) { return side > 0 && side <= uint32_t(longestSide); };
     const bool isPng = fits(LongestSideOfPng(bytes)), isJpeg = fits(LongestSideOfJpeg(bytes));
-    if (!isPng && !isJpeg) return std::nullopt;
+    if ((!isPng && !isJpeg) || (isJpeg && HasTooManyPasses(bytes))) return std::nullopt;
     const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> source(SDL_RWFromConstMem(bytes.data(), int(bytes.size())),
                                                                  SDL_RWclose);
     return FromSurface(Surface(isPng ? IMG_LoadPNG_RW(source.get()) : IMG_LoadJPG_RW(source.get())));

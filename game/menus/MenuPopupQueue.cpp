@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/menus/InitialSetupManager.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/session/message/MessageBoxInstance.h"
 
 #include <algorithm>
 
@@ -33,6 +34,7 @@ void MenuPopupQueue::OnDestroyed() {
 bool MenuPopupQueue::IsMenuAtRest() {
     const Ref<MainMenuManager> menu = MainMenuManager::Instance();
     if (!menu || menu->CurrentScreen() != MenuScreen::MainMenu || menu->IsTransitioning()) return false;
+    if (MessageBoxInstance::IsAsking()) return false;
     constexpr float AllThere = 0.9f;  // its lines come after the rest
     return !menu->MainMenuCenterButtons || menu->MainMenuCenterButtons->Alpha > AllThere;
 }

@@ -1,19 +1,24 @@
 #include "game/menus/StorageNotice.h"
 
 #include "engine/platform/Preferences.h"
+#include "game/pause/PauseMenuManager.h"
 #include "game/session/message/MessageBoxInstance.h"
 
 namespace game {
 
-void StorageNotice::OnStarted() {
-    static bool wasTold = false;
-    const std::string problem = Preferences::Problem(), damaged = Preferences::KeptDamaged().string();
-    if (wasTold || (problem.empty() && damaged.empty())) return;
-    wasTold = true;
-    if (!problem.empty())
-        MessageBoxInstance::CreateMessageBox("storage", "not stored", 0, problem);
-    else
+/// A store that can be read fails when something is first written, and a disk is full at any time.
+void StorageNotice::OnFrame() {
+    static bool toldOfProblem = false, toldOfDamage = false;
+    const Ref<PauseMenuManager> menu = PauseMenuManager::Instance();
+    if (menu && !menu->Pause) return;
+    if (const std::string damaged = Preferences::KeptDamaged().string(); !damaged.empty() && !toldOfDamage) {
+        toldOfDamage = true;
         MessageBoxInstance::CreateMessageBox("storage", Preferences::IsRestored() ? "restored" : "damaged", 0, damaged);
+    }
+    if (const std::string problem = Preferences::Problem(); !problem.empty() && !toldOfProblem) {
+        toldOfProblem = true;
+        MessageBoxInstance::CreateMessageBox("storage", "not stored", 0, problem);
+    }
 }
 
 }  // namespace game

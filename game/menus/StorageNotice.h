@@ -4,10 +4,11 @@
 
 namespace game {
 
-/// Tells the player in the menu, once in a run, why his progress cannot be stored, or that what he had was damaged.
+/// Tells the player, once in a run each, why his progress cannot be stored, and that what he had was damaged. In play
+/// it waits until the game stops for a menu.
 class StorageNotice : public Component {
 private:
-    void OnStarted() override;
+    void OnFrame() override;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/scene/Application.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/loading/TextureBundle.h"
+#include "game/online/cloud/CloudSaveManager.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/session/progress/VyrnAnalytics.h"
@@ -17,6 +18,7 @@ void PrepareStartUp() {
     for (void (*const step)() :
          {VyrnAnalytics::Bootstrap, VyrnProjectile::UnlockDefaults, GameOptionsManager::ApplySavedOptionsOnBoot})
         Application::AfterFirstScene.Add(step);
+    Application::OnQuit.Add(&CloudSaveManager::SendLast);
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "content/scenes/Services.h"
 #include "content/story/Chapters.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/menus/StorageNotice.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -27,6 +28,7 @@ engine::Routine BuildGame() {
     AddStory(*session);
     const Interface interface = AddHud();
     AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
+    engine::NewObject("Storage notice")->Add<game::StorageNotice>();
     AddDebugMenu();
     co_await DrawInAdvance();
 }

@@ -21,7 +21,8 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     const Ref<SceneObject> object = NewObject("Account");
     object->Add<game::CloudSaveManager>();
     const auto account = object->Add<game::AuthManager>();
-    account->AutoSaveCooldownHours = 0;  // else the end of an evening would be missing on his other machine
+    // Else the end of an evening would be missing on his other machine.
+    account->AutoSaveCooldownHours = account->ManualSaveCooldownHours = 0;
     page.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink.WithAlpha(0.88f), .Fade = {1, 0, 1, 1}});
     PutCape(page);
 

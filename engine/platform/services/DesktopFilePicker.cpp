@@ -132,20 +132,23 @@ private:
     /// It would open behind a game that fills the screen.
     void Ask(Words words, FileWindow::Then then) {
         words.insert(words.begin(), {_program, "--title", "Vantrel"});
-        Window* const game = Window::Main();
-        const bool filledScreen = game && game->IsFullScreen();
-        if (filledScreen) game->SetFullScreen(false);
-        _window = std::make_shared<FileWindow>([filledScreen, then](const fs::path& chosen) {
-            if (filledScreen && Window::Main()) Window::Main()->SetFullScreen(true);
+        if (Window* const game = Window::Main(); game && game->IsFullScreen()) {
+            game->SetFullScreen(false);
+            _filledScreen = true;
+        }
+        const auto finish = [this, then](const fs::path& chosen) {
+            if (std::exchange(_filledScreen, false) && Window::Main()) Window::Main()->SetFullScreen(true);
             then(chosen);
-        });
+        };
+        _window = std::make_shared<FileWindow>(finish);
         if (_window->Ask(words)) return FileWindow::Await(_window);
         Log::Error(_program, " can't be started");
-        then({});
+        finish({});
     }
 
     std::string _program;
     bool _isKDialog;
+    bool _filledScreen = false;           // the game, until the first of his windows opened
     fs::path _folder = Variable("HOME");  // where he was last
     std::shared_ptr<FileWindow> _window;
 };

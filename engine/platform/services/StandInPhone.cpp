@@ -3,6 +3,7 @@
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Json.h"
+#include "engine/platform/Window.h"
 #include "engine/platform/services/Consent.h"
 #include "engine/platform/services/FilePicker.h"
 #include "engine/platform/services/Later.h"
@@ -58,10 +59,11 @@ public:
     }
 
     void ShowDue() override {
+        const bool isHere = Window::Main() && Window::Main()->IsInForeground();  // he sees for himself
         for (auto& [id, waiting] : StandIns::ScheduledNotifications) {
             if (waiting.IsShown || !IsDelivered(waiting)) continue;
             waiting.IsShown = true;
-            if (_isPermitted) Desktop::Notify(waiting.What.Title, waiting.What.Text);
+            if (_isPermitted && !isHere) Desktop::Notify(waiting.What.Title, waiting.What.Text);
         }
         if (!std::exchange(_isWritten, true)) Write();
     }

@@ -13,6 +13,7 @@
 #include "game/menus/LoadingOverlay.h"
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/menus/MenuPopupQueue.h"
 #include "game/online/cloud/CloudData.h"
 #include "game/session/message/MessageBoxInstance.h"
 #include "game/session/progress/ProgressStore.h"
@@ -66,6 +67,27 @@ void AddToContent(const Ref<MessageBoxInstance>& box, std::string tail) {
     if (!content) return;
     content->tail = std::move(tail);
     content->RefreshText(LanguageManager::CurrentLanguage());
+}
+
+/// Each # of what it says becomes one of the numbers, in every language.
+void FillIn(const Ref<MessageBoxInstance>& box, std::initializer_list<int> numbers) {
+    const auto fill = [numbers](std::string& text) {
+        for (const int number : numbers)
+            if (const size_t at = text.find('#'); at != text.npos) text.replace(at, 1, Concat(number));
+    };
+    const auto filled = std::make_shared<Sentence>(*box->Content->Sentence);
+    fill(filled->DefaultText);
+    for (LocalizationData& translation : filled->Translations) fill(translation.Text);
+    box->Content->SetSentence(filled);
+}
+
+/// False when the server no longer knows this machine; his account may still open a new session.
+Task<bool> ContinueSession() {
+    try {
+        co_return co_await Authentication::Get().SignInAnonymously();
+    } catch (const AuthenticationError& error) { Log::Info("the session is over: ", error.what()); }
+    Authentication::Get().SignOut(true);
+    co_return false;
 }
 
 /// Into the game.
@@ -132,7 +154,7 @@ Routine AuthManager::Initialize() {
     try {
         co_await Connect();
         Authentication& authentication = Authentication::Get();
-        if (!authentication.IsSignedIn() && authentication.HasSession()) co_await authentication.SignInAnonymously();
+        if (!authentication.IsSignedIn() && authentication.HasSession()) co_await ContinueSession();
         if (authentication.IsSignedIn())
             co_await LoadPlayerProfile();
         else if (PlayerAccount::Get().IsSignedIn())
@@ -256,7 +278,7 @@ void AuthManager::Link() {
 /// Another machine may have been there, so this one looks before it sends anything.
 Routine AuthManager::SaveProgressToCloud(bool manualSave) {
     if (manualSave) co_await Ended(_keepingInStep);
-    if (!CloudSave || (manualSave && !_cloudSaveLoaded)) co_return;
+    if (!CloudSave) co_return;
     const bool isWaitedFor = manualSave || !_cloudSaveLoaded;
     const auto covered = isWaitedFor ? std::optional<CoveredScreen>(std::in_place) : std::nullopt;
 
@@ -275,7 +297,7 @@ Task<bool> AuthManager::Follow(Download download, bool manualSave) {
     using News = CloudSaveManager::News;
     const News news = CloudSaveManager::Compare(download);
     if (news == News::There) TakeOver(download);
-    if (news == News::Both) AskWhatCounts(download);
+    if (news == News::Both) AskWhenHeReads(download);
     if (news == News::There || news == News::Both) co_return false;
 
     if (!_cloudSaveLoaded) Link();
@@ -310,30 +332,51 @@ void AuthManager::TakeOver(const Download& download) {
 
 // ---- when he has played here and there ----
 
-/// Nothing goes, here or there, unless he says so.
-void AuthManager::AskWhatCounts(const Download& download) {
-    if (IsLeaving()) return;  // another time
+/// At the title any key leads on, and would answer. On the page of the cloud he waits for it.
+void AuthManager::AskWhenHeReads(const Download& download) {
+    const Ref<MainMenuManager> menu = MainMenuManager::Instance();
+    if (!menu || menu->CurrentScreen() == MenuScreen::LoginPage) return void(AskWhatCounts(download));
+    constexpr int BeforeAllGreetings = 1000;
+    const auto isOpen = [this, download] {
+        return LoggedIn() && CloudSaveManager::Compare(download) == CloudSaveManager::News::Both;
+    };
+    const auto ask = [this, download] {
+        if (const Ref<MessageBoxInstance> question = AskWhatCounts(download)) question->ComeUnasked();
+    };
+    MenuPopupQueue::Enqueue({.Id = "cloud",
+                             .Priority = BeforeAllGreetings,
+                             .CanShow = isOpen,
+                             .Show = ask,
+                             .IsBusy = &MessageBoxInstance::IsAsking,
+                             .Timeout = 0});
+}
+
+/// Nothing goes, here or there, unless he says so. Else he is asked again next time.
+Ref<MessageBoxInstance> AuthManager::AskWhatCounts(const Download& download) {
     if (!download.Data) return AskWhetherThisGoesUp(download);
     const Ref<MessageBoxInstance> question = MessageBoxInstance::CreateMessageBox("cloud", "played elsewhere", 0);
-    if (!question) return SignOut();
+    if (!question) return {};
+    const Json here = CloudData::Gather();
     const auto chapterIn = [](const Json& data) {
         const std::string* const story = data[ProgressStore::CLOUD_STORY_KEY].Text();
         return ProgressStore::ChapterIn(story ? *story : "");
     };
-    AddToContent(question, Concat(" ", chapterIn(*download.Data), " / ", chapterIn(CloudData::Gather())));
+    FillIn(question, {chapterIn(*download.Data), chapterIn(here), CloudData::CreditsIn(*download.Data),
+                      CloudData::CreditsIn(here)});
     question->OnOkayClick = {this, [this, download] { TakeOver(download); }};
     question->OnCancleClick = {this, [this, download] { AskWhetherThisGoesUp(download); }};
+    return question;
 }
 
-void AuthManager::AskWhetherThisGoesUp(const Download& download) {
+Ref<MessageBoxInstance> AuthManager::AskWhetherThisGoesUp(const Download& download) {
     const Ref<MessageBoxInstance> question = MessageBoxInstance::CreateMessageBox("cloud", "send this", 0);
-    if (!question) return SignOut();
+    if (!question) return {};
     question->OnOkayClick = {this, [this, download] {
                                  CloudSaveManager::Disregard(download);
                                  Link();
                                  SaveByHand();
                              }};
-    question->OnCancleClick = {this, &AuthManager::SignOut};
+    return question;
 }
 
 void AuthManager::TellWhenToSaveAgain(double hours) {

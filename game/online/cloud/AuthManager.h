@@ -18,6 +18,7 @@ class Graphic;
 namespace game {
 
 class LocalizedGlyvex;
+class MessageBoxInstance;
 
 /// The player's account in the main menu. Who signs in has his progress in the cloud. Whenever the menu opens, this
 /// device looks there first: what he has played elsewhere comes down, what he has played here goes up now and then, or
@@ -86,8 +87,9 @@ private:
     Task<bool> Follow(Download download, bool manualSave);
     Task<bool> Upload(bool manualSave);
     void TakeOver(const Download& download);
-    void AskWhatCounts(const Download& download);
-    void AskWhetherThisGoesUp(const Download& download);
+    void AskWhenHeReads(const Download& download);
+    Ref<MessageBoxInstance> AskWhatCounts(const Download& download);
+    Ref<MessageBoxInstance> AskWhetherThisGoesUp(const Download& download);
     void TellWhenToSaveAgain(double hours);
 
     void RefreshPage();

@@ -35,10 +35,7 @@ std::optional<int> ToWhole(const Json& value) {
 }
 
 /// A new player's.
-Json OnTheFirstDay(const Entry& entry) {
-    if (IsCredits(entry)) return StoredCredits::StartingBalance;
-    return entry.Type == CloudValueType::String ? Json("") : Json(entry.Missing);
-}
+Json OnTheFirstDay(const Entry& entry) { return entry.Type == CloudValueType::String ? Json("") : Json(entry.Missing); }
 
 void Store(const Entry& entry, const Json& value) {
     if (entry.Type == CloudValueType::String) {
@@ -77,15 +74,23 @@ Json CloudData::Gather() {
     return data;
 }
 
-std::string CloudData::Write() { return Json(Json::Members{{"version", Version}, {"data", Gather()}}).Write(); }
+std::string CloudData::Write() {
+    return Json(Json::Members{{"version", Version}, {"count", Preferences::Int(COUNT_KEY)}, {"data", Gather()}})
+        .Write();
+}
 
-bool CloudData::AreAlike(const Json& data, const Json& other) {
+bool CloudData::AreAlikeButForCredits(const Json& data, const Json& other) {
     const auto valueIn = [](const Json& from, const Entry& entry) {
         const Json& value = from[entry.Key];
         return (value.IsNull() ? OnTheFirstDay(entry) : value).Write();
     };
-    return std::ranges::all_of(ProgressStore::CloudEntries(),
-                               [&](const Entry& entry) { return valueIn(data, entry) == valueIn(other, entry); });
+    return std::ranges::all_of(ProgressStore::CloudEntries(), [&](const Entry& entry) {
+        return IsCredits(entry) || valueIn(data, entry) == valueIn(other, entry);
+    });
+}
+
+int CloudData::CreditsIn(const Json& data) {
+    return ToWhole(data[ProgressStore::CLOUD_CREDITS_KEY]).value_or(StoredCredits::StartingBalance);
 }
 
 void CloudData::Import(const Json& data) {

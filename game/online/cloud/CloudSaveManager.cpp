@@ -1,15 +1,23 @@
 #include "game/online/cloud/CloudSaveManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/platform/Clock.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/services/AccountServer.h"
 #include "engine/platform/services/Accounts.h"
 #include "engine/platform/services/CloudSave.h"
 #include "game/online/Backend.h"
 #include "game/online/BackendApi.h"
+#include "game/online/cloud/AuthManager.h"
 #include "game/online/cloud/CloudData.h"
 #include "game/session/message/MessageBoxInstance.h"
+#include "game/session/progress/ProgressStore.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
 
 namespace game {
 
@@ -45,6 +53,34 @@ Json DataIn(std::string_view record) {
     return read ? (*read)["data"] : Json();
 }
 
+/// Each record counts one more than those that its machine has seen. What counts less is older than what lies here: a
+/// server that has lost some days mustn't take them from the player, too.
+int CountIn(std::string_view record) {
+    const std::optional<Json> read = Json::Parse(record);
+    return read ? int((*read)["count"].Whole().value_or(0)) : 0;
+}
+
+void CatchUpWith(std::string_view record) {
+    Preferences::Set(CloudData::COUNT_KEY, std::max(Preferences::Int(CloudData::COUNT_KEY), CountIn(record)));
+}
+
+/// What goes up now. It is known from here on, whatever happens: it may arrive.
+std::string NextRecord() {
+    Preferences::Set(CloudData::COUNT_KEY, Preferences::Int(CloudData::COUNT_KEY) + 1);
+    const std::string record = CloudData::Write();
+    Remember(record);
+    Preferences::StoreNow();
+    return record;
+}
+
+/// A gift, a code, a draw: credits and nothing else have changed here. Those fit to any progress, so they are no reason
+/// to ask him which one counts.
+std::optional<int> OnlyCredits() {
+    const Json last = DataIn(Preferences::Text(CloudSaveManager::LAST_DATA_KEY)), here = CloudData::Gather();
+    if (!CloudData::AreAlikeButForCredits(last, here)) return std::nullopt;
+    return CloudData::CreditsIn(here) - CloudData::CreditsIn(last);
+}
+
 }  // namespace
 
 bool CloudSaveManager::AlreadySaved() {
@@ -57,7 +93,8 @@ CloudSaveManager::News CloudSaveManager::Compare(const Download& download) {
     if (CloudData::AreAlike(*download.Data, CloudData::Gather())) return News::None;
     const bool isWorthNothing = CloudData::AreAlike(*download.Data, {});
     if (isWorthNothing || Knows(download.Record)) return News::Here;
-    return AlreadySaved() ? News::There : News::Both;
+    const bool isOlder = CountIn(download.Record) < Preferences::Int(CloudData::COUNT_KEY);
+    return OnlyCredits() && !isOlder ? News::There : News::Both;
 }
 
 // ---- up ----
@@ -67,9 +104,7 @@ Task<bool> CloudSaveManager::SaveData(bool silentMode) {
         Log::Info("nobody is signed in, so nothing goes to the cloud");
         co_return false;
     }
-    const std::string record = CloudData::Write();
-    Remember(record);
-    Preferences::StoreNow();  // whatever happens from here on, it may arrive
+    const std::string record = NextRecord();
     try {
         co_await CloudSave::Get().Save({{CLOUD_KEY, record}});
     } catch (const std::exception& error) {
@@ -85,6 +120,31 @@ Task<bool> CloudSaveManager::SaveData(bool silentMode) {
     Log::Info("the progress is in the cloud");
     if (!silentMode) Show("saved");
     co_return true;
+}
+
+/// There are no more frames, and the window is hidden already: it may wait, though not for long.
+void CloudSaveManager::SendLast() {
+    using engine::AccountServer, std::chrono::steady_clock;
+    Authentication& player = Authentication::Get();
+    if (Backend::IsInside() || !player.IsSignedIn() || AlreadySaved()) return;
+    if (Preferences::Text(AuthManager::LINKED_ID_KEY) != player.PlayerInfoId().value_or(player.PlayerId())) return;
+    const auto end = steady_clock::now() + std::chrono::milliseconds(1500);
+    const auto ask = [&](const char* path, const FormFields& form) -> std::optional<Json> {
+        const HttpRequest request =
+            HttpRequest::Post(AccountServer::Address + path, form, {.Token = player.SessionToken()});
+        while (!request.IsDone() && steady_clock::now() < end)
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return request.Outcome() == HttpRequest::Success ? Json::Parse(request.Body()) : std::nullopt;
+    };
+    const std::optional<Json> there = ask(AccountServer::LoadPath, {{"key", CLOUD_KEY}});
+    const std::string* const known = there ? (*there)[CLOUD_KEY].Text() : nullptr;
+    const Json data = known ? DataIn(*known) : Json();
+    if (data.IsNull() || Compare({true, *known, data}) != News::Here) return;  // the menu sees to it next time
+    const std::string record = NextRecord();
+    if (!ask(AccountServer::SavePath, {{CLOUD_KEY, record}})) return;
+    Preferences::Set(LAST_DATA_KEY, record);
+    Preferences::Set(AuthManager::AUTO_SAVE_TIME_KEY, std::string_view(engine::Clock::Now().Write()));
+    Log::Info("the end of the evening is in the cloud");
 }
 
 // ---- down ----
@@ -108,17 +168,21 @@ Task<CloudSaveManager::Download> CloudSaveManager::Fetch() {
 
 void CloudSaveManager::TakeOver(const Download& download) {
     if (!download.Data) return;
+    const int gift = OnlyCredits().value_or(0);
     CloudData::Import(*download.Data);
     NoteThatBothAreAlike(download);
+    ProgressStore::AddCredits(gift);
 }
 
 void CloudSaveManager::NoteThatBothAreAlike(const Download& download) {
     Remember(download.Record);
+    CatchUpWith(download.Record);
     Preferences::Set(LAST_DATA_KEY, CloudData::Write());
     Preferences::Flush();
 }
 
 void CloudSaveManager::Disregard(const Download& download) {
+    CatchUpWith(download.Record);
     if (download.Data)
         Remember(download.Record);
     else
@@ -130,6 +194,7 @@ void CloudSaveManager::DELETE_SAVE_DATA() {
     CloudData::Clear();
     Preferences::Delete(LAST_DATA_KEY);
     Preferences::Delete(KNOWN_KEY);
+    Preferences::Delete(CloudData::COUNT_KEY);
     Preferences::Flush();
 }
 

@@ -26,6 +26,9 @@ public:
     };
     Task<Download> Fetch();  ///< Changes nothing here.
 
+    /// He closes the game: whatever hasn't gone up goes now, else his other machine would begin where this evening did.
+    static void SendLast();
+
     /// Where he has played since both were the same.
     enum class News { None, Here, There, Both };
     static News Compare(const Download& download);

@@ -114,6 +114,16 @@ void MessageBoxInstance::Close(Delegate<void()> callback) {
     if (callback) callback();
 }
 
+void MessageBoxInstance::ComeUnasked() { StartRoutine(BeDeaf()); }
+
+Routine MessageBoxInstance::BeDeaf() {
+    SetInteractable(OkayButton, false);
+    SetInteractable(CancleButton, false);
+    co_await RealSeconds(1);
+    SetInteractable(OkayButton, !_isClosing);
+    SetInteractable(CancleButton, !_isClosing);
+}
+
 // ---- fading ----
 
 void MessageBoxInstance::OnEnabled() {

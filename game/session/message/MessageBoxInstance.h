@@ -40,6 +40,9 @@ public:
 
     static bool IsAsking() { return _open > 0; }  ///< Keys of what lies below must wait.
 
+    /// The player hasn't called for it: for a second it takes no key that was meant for what lies below.
+    void ComeUnasked();
+
     void LoadContent(std::shared_ptr<MessageBoxData> data);
 
     void Okay();
@@ -52,6 +55,7 @@ private:
     void OnDisabled() override { --_open; }
     Routine Fade(bool opens);
     Routine FadeAway();
+    Routine BeDeaf();
     void Show(float share);
 
     static inline int _open = 0;

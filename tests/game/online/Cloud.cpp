@@ -76,7 +76,7 @@ protected:
         engine::Preferences::Reopen();
         ProgressStore::ReloadData();
     }
-    /// He sits down at another machine, earns something there, and opens the menu.
+    /// He sits down at another machine, plays and earns something there, and opens the menu.
     AuthManager& Use(const std::string& machine, int credits = 0) {
         AuthManager& account = *Open(machine, credits);
         Wait();
@@ -87,13 +87,17 @@ protected:
         engine::Preferences::StoreNow();
         engine::Files::SetUser(_home / machine);
         StartAnew();
-        if (credits) ProgressStore::SetCredits(credits);
+        if (credits) Play(credits);
         const Ref<SceneObject> object = engine::NewObject("account");
         object->Add<CloudSaveManager>();
         const Ref<AuthManager> account = object->Add<AuthManager>();
         account->ReloadMenuAfterLoad = false;
         account->AutoSaveCooldownHours = AutoSaveCooldownHours;
         return account;
+    }
+    static void Play(int credits) {
+        ProgressStore::SetCredits(credits);
+        ProgressStore::RecordMissionFailed(ProgressStore::FreeModeCategory);
     }
     /// Until nobody has asked the server anything for a while.
     static void Wait() {
@@ -205,18 +209,18 @@ TEST_F(Cloud, NothingIsLostBetweenTwoMachines) {
         bool KnowsTheAccount, HasPlayedThere, HasPlayedHere;
         std::vector<bool> Answers;
         int Here, InCloud;
-        bool StaysSignedIn = true;
+        bool IsAskedAgain = false;
     } cases[] = {
         {true, false, false, {}, 5000, 5000},
         {true, true, false, {}, 6000, 6000},
         {true, false, true, {}, 7000, 7000},
         {true, true, true, {true}, 6000, 6000},
         {true, true, true, {false, true}, 7000, 7000},
-        {true, true, true, {false, false}, 7000, 6000, false},
+        {true, true, true, {false, false}, 7000, 6000, true},
         {false, true, false, {}, 6000, 6000},
         {false, true, true, {true}, 6000, 6000},
         {false, true, true, {false, true}, 7000, 7000},
-        {false, true, true, {false, false}, 7000, 6000, false},
+        {false, true, true, {false, false}, 7000, 6000, true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
@@ -238,11 +242,11 @@ TEST_F(Cloud, NothingIsLostBetweenTwoMachines) {
         }
         EXPECT_EQ(ProgressStore::Credits(), c.Here);
         EXPECT_EQ(CreditsInCloud(), c.InCloud);
-        EXPECT_EQ(account.LoggedIn(), c.StaysSignedIn);
+        EXPECT_TRUE(account.LoggedIn());
         TakeWords();
         Use(second);
         EXPECT_EQ(ProgressStore::Credits(), c.Here);
-        EXPECT_EQ(TakeWords(), "") << "he is asked once";
+        EXPECT_EQ(TakeWords() != "", c.IsAskedAgain);
     }
 }
 
@@ -288,20 +292,27 @@ TEST_F(Cloud, WhatHeDoesWhileTheServerThinksIsNotLost) {
     SignIn(Use("first", 5000));
     SignIn(Use("second"));
     Use("first", 6000);
-    Use("second", 5000);
+    Use("second");
     EXPECT_EQ(ProgressStore::Credits(), 6000);
 
+    const auto openLate = [this](void (*meanwhile)()) {
+        IsLate = true;
+        Open("second");
+        RunFrames(20, 0.02f);
+        meanwhile();
+        IsLate = false;
+        Wait();
+    };
     Use("first", 7000);
-    IsLate = true;
-    const Ref<AuthManager> second = Open("second");
-    RunFrames(20, 0.02f);
-    ProgressStore::SetCredits(6001);
-    IsLate = false;
-    Wait();
-    EXPECT_EQ(ProgressStore::Credits(), 6001);
-    EXPECT_EQ(CreditsInCloud(), 7000);
+    openLate([] { ProgressStore::AddCredits(200); });
+    EXPECT_EQ(ProgressStore::Credits(), 7200) << "a gift goes with any progress";
+
+    Use("first", 8000);
+    openLate([] { Play(7300); });
+    EXPECT_EQ(ProgressStore::Credits(), 7300);
+    EXPECT_EQ(CreditsInCloud(), 8000);
     Answer(true);
-    EXPECT_EQ(ProgressStore::Credits(), 7000);
+    EXPECT_EQ(ProgressStore::Credits(), 8000);
 }
 
 TEST_F(Cloud, ADeviceChangesHandsWholeOrNotAtAll) {

@@ -18,6 +18,21 @@ namespace content {
 using namespace engine;
 using game::MainMenuManager, game::MenuScreen, game::SuitEquip;
 
+namespace {
+
+/// However he leaves the page, also by Esc: he wears what he has chosen, as in the city.
+class BackInHisOwn : public Component {
+public:
+    Ref<SuitEquip> Hero;
+
+private:
+    void OnDisabled() override {
+        if (Hero && Hero->EquippedSuit != SuitEquip::SavedSuit()) Hero->EquipSaved();
+    }
+};
+
+}  // namespace
+
 void SuitPrize::Show(const std::shared_ptr<game::SuitData>& suit, const std::shared_ptr<game::Sentence>& from) {
     _suit = suit;
     From->SetSentence(from);
@@ -43,6 +58,7 @@ void PutPrize(const Panel& screen, MainMenuManager& menu, MenuHero& hero) {
     prize->Hero = hero.Suits;
     const auto [page, group] = PutMenuPage(screen, "Prize");
     menu.ExtraScreens.push_back({.Screen = MenuScreen::Prize, .CameraAnimation = "Menu", .Canvas = group});
+    page.Add<BackInHisOwn>()->Hero = hero.Suits;
     page.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink.WithAlpha(0.88f), .Fade = {1, 0, 1, 1}});
     PutCape(page);
     const Panel words = Arrives::Put(page, "Words", {L, 150, -20, 900, 640}, 0.1f);
