@@ -1,5 +1,5 @@
 #pragma once
-#include "content/gallery/Gallery.h"
+#include "content/Scenes.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Rendering.h"
 
@@ -24,7 +24,7 @@ private:
     std::unique_ptr<engine::Window> _picture = engine::Window::Open({.Headless = true});
     Graphics() {
         engine::Rendering::Start(_picture->Width(), _picture->Height());
-        content::GalleryScene::RegisterAll();
+        content::RegisterScenes();
     }
     ~Graphics() { engine::Rendering::End(); }
 };

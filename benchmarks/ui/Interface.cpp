@@ -8,7 +8,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ShownInterface.h"
-#include "game/hud/MinimapRenderer.h"
 
 #include <GLES3/gl32.h>
 #include <benchmark/benchmark.h>
@@ -69,23 +68,6 @@ void DrawScreen(benchmark::State& state, const char* scene) {
     }
 }
 BENCHMARK_CAPTURE(DrawScreen, InPlay, "Hud")->UseManualTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(DrawScreen, Options, "Options")->UseManualTime()->Unit(benchmark::kMillisecond);
-
-/// The city around the hero, 256 pixels wide: once a frame.
-void DrawMinimap(benchmark::State& state) {
-    Graphics::Open();
-    Scene::Load("Map");
-    for (int frame = 0; frame < 3; ++frame) FrameLoop::Run(1 / 60.0);
-    game::MinimapRenderer::SwitchMiniMode(true);
-    for (int frame = 0; frame < 60; ++frame) FrameLoop::Run(1 / 60.0);
-    for (auto _ : state) {
-        const double begin = CpuSeconds();
-        game::MinimapRenderer::Instance()->_minimapCamera->Render();
-        glFinish();
-        state.SetIterationTime(CpuSeconds() - begin);
-        Rendering::FinishCameras();
-    }
-}
-BENCHMARK(DrawMinimap)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawScreen, Widgets, "Widgets")->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -3,7 +3,7 @@
 
 namespace content {
 
-/// One of the hero's suits. A new one is a new function in HeroSuits.cpp.
+/// One of the hero's suits. A new one is a function in SuitCuts.cpp, and an offer in HeroSuits.cpp.
 struct Suit {
     const char* Name;
     Outfit Wears;

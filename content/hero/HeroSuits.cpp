@@ -10,6 +10,7 @@
 #include "game/hero/suits/SuitEquip.h"
 #include "game/session/message/MessageBoxData.h"
 
+#include <cassert>
 #include <stdexcept>
 
 namespace content {
@@ -70,6 +71,7 @@ Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
 }  // namespace
 
 std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
+    assert(std::size(Offers) == Suits().size());
     std::vector<std::shared_ptr<game::SuitData>> all;
     for (size_t i = 0; i < std::size(Offers); ++i) {
         const Offer& offer = Offers[i];

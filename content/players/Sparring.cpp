@@ -294,6 +294,7 @@ void Spar(const Callable& foe, bool onlyStands) {
 }
 
 void FightBack(const Ref<SceneObject>& foe, bool onlyStands) {
+    if (!foe) return Log::Error("nobody is there to fight with");
     const auto sparrer = NewObject("sparrer")->Add<Sparrer>();
     sparrer->Waits = foe;
     sparrer->OnlyStands = onlyStands;

@@ -33,7 +33,6 @@
 
 namespace game {
 
-static constexpr float UnitSpeed = 20;          // m/s that count as 1
 static constexpr float ForceDecay = 15;         // m/s, a second
 static constexpr float LeastForce = 0.05f;      // squared; below it nothing moves
 static constexpr Vec3 TunnelDrag{0, 0.35f, 0};  // in a tunnel he keeps to its floor
@@ -47,7 +46,7 @@ static void Show(VyrnController* hero) {
     const auto add = [hero](const char* name, auto read) { Watch::Add(name, hero, read); };
     add("hero", [hero] { return Json(EnumName(hero->state->state)); });
     add("place", [hero] { return Json(hero->Object()->Position()); });
-    add("speed", [hero] { return Json(hero->Velocity() * UnitSpeed); });
+    add("speed", [hero] { return Json(hero->Speed()); });
     add("heading", [hero] { return Json(Vec2(hero->Object()->EulerAngles())); });
     add("energy", [hero] { return Json(hero->state->Energy); });
     add("holds", [hero] {

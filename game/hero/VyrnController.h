@@ -67,9 +67,10 @@ public:
 
     // ---- moving ----
 
-    void Move(Vec3 motion);                          ///< As far as walls and the play area let him.
-    float Velocity() const;                          ///< 1 is 20 m/s.
-    float Speed() const { return 20 * Velocity(); }  ///< m/s
+    void Move(Vec3 motion);                                 ///< As far as walls and the play area let him.
+    static constexpr float UnitSpeed = 20;                  ///< m/s that count as 1.
+    float Velocity() const;                                 ///< 1 is `UnitSpeed`.
+    float Speed() const { return UnitSpeed * Velocity(); }  ///< m/s
     Quat Upright() const { return FromEuler(0, Object()->EulerAngles().y, 0); }  ///< As he looks, but not tilted.
     /// Where a stick leads him, as the player sees it; of length 1 or 0.
     Vec3 DirectionalInput(Vec2 input, bool flattenY);

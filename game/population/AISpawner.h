@@ -23,7 +23,7 @@ public:
     using EntitySelector = TavroWaypoint::WaypointEntity SingleChunk::*;
     using PointEntitySelector = TavroWaypoint::PointEntity SingleChunk::*;
 
-    int MaxSpawn = 50;
+    int MaxSpawn = 50;  ///< The player's options replace it.
     bool StopSpawning = false;
     std::shared_ptr<game::LODProfile> LODProfile;
     float DontSpawnRadius = 50;  ///< Metres.

@@ -100,46 +100,14 @@ static Signal FreezeStop() {
     return Scatter(14, 0, 0.5, 1.5, [](double late) { return Splinter(Spread(2500, 8000)) * (1 - 0.7 * late); });
 }
 
-// ---- poison: bubbles and acid ----
-
-static Signal PoisonStart() {
-    const Signal spit =
-        Noise(0.5).BandPass({{0, 500}, {0.5, 3200}}, 1.5).Shape({{0, 0}, {0.06, 1}, {0.5, 0.03}}).Full();
-    return spit * 0.6 + Scatter(12, 0, 0.45, 1, [](double) { return Bubble(Spread(250, 900)) * 0.6; });
-}
-
-static Signal PoisonHeld() {
-    constexpr double Length = 4;
-    const Signal brew = Scatter(130, 0, Length, 1, [](double) { return Bubble(Spread(180, 1300)) * Between(0.2, 1); })
-                            .Loop(Length)
-                            .Full();
-    const Signal acid = Noise(Length).Shape(Sway(Length, 12, 0.35)).Tail(0.1).BandPass(4300, 0.5).Loop(Length).Full();
-    const Signal slime = Saw(Length, 82.5).Tail(0.1).BandPass(Wander(Length, 4, 430, 0.6), 5).Loop(Length).Full();
-    return brew + acid * 0.3 + slime * 0.35;
-}
-
-static Signal PoisonStop() {
-    return Scatter(10, 0, 0.5, 1.4,
-                   [](double late) { return Bubble(Spread(200, 600) * (1 - 0.4 * late)) * (1 - 0.6 * late); });
-}
-
 std::vector<Recipe> BeamSounds() {
     return {
-        Once("beam/heat-start", Kind::Beams, 1, HeatStart),
-        Looped("beam/heat-loop", Kind::BeamLoops, HeatHeld),
-        Once("beam/heat-stop", Kind::Beams, 1, HeatStop),
-        Once("beam/air-start", Kind::Beams, 1, BreathStart),
-        Looped("beam/air-loop", Kind::BeamLoops, BreathHeld),
-        Once("beam/air-stop", Kind::Beams, 1, BreathStop),
-        Once("beam/fire-start", Kind::Beams, 1, FireStart),
-        Looped("beam/fire-loop", Kind::BeamLoops, FireHeld),
-        Once("beam/fire-stop", Kind::Beams, 1, FireStop),
-        Once("beam/freeze-start", Kind::Beams, 1, FreezeStart),
-        Looped("beam/freeze-loop", Kind::BeamLoops, FreezeHeld),
-        Once("beam/freeze-stop", Kind::Beams, 1, FreezeStop),
-        Once("beam/poison-start", Kind::Beams, 1, PoisonStart),
-        Looped("beam/poison-loop", Kind::BeamLoops, PoisonHeld),
-        Once("beam/poison-stop", Kind::Beams, 1, PoisonStop),
+        Once("beam/heat-start", Kind::Beams, 1, HeatStart),      Looped("beam/heat-loop", Kind::BeamLoops, HeatHeld),
+        Once("beam/heat-stop", Kind::Beams, 1, HeatStop),        Once("beam/air-start", Kind::Beams, 1, BreathStart),
+        Looped("beam/air-loop", Kind::BeamLoops, BreathHeld),    Once("beam/air-stop", Kind::Beams, 1, BreathStop),
+        Once("beam/fire-start", Kind::Beams, 1, FireStart),      Looped("beam/fire-loop", Kind::BeamLoops, FireHeld),
+        Once("beam/fire-stop", Kind::Beams, 1, FireStop),        Once("beam/freeze-start", Kind::Beams, 1, FreezeStart),
+        Looped("beam/freeze-loop", Kind::BeamLoops, FreezeHeld), Once("beam/freeze-stop", Kind::Beams, 1, FreezeStop),
     };
 }
 

@@ -44,7 +44,6 @@ public:
     StaticRendererEntity& GetEntity(StaticRendererType type) { return _entities[size_t(type)]; }
     StaticRendererEntity& Debrie() { return GetEntity(StaticRendererType::Debrie); }
     bool BuildingsAvailable() const { return !BuildingsData.empty(); }
-    const Ref<SceneObject>& DataNode() const { return _dataNode; }  ///< What is only there from close by.
 
     // ---- filling it ----
 
