@@ -39,11 +39,7 @@ static Fight<Boss> Put(const char* foe, const Pose& at) {
     return {all, all->FirstInChildren<Boss>(true)};
 }
 
-Fight<game::SuperMutant> PutMutant(const Pose& at) {
-    const Fight<game::SuperMutant> fight = Put<game::SuperMutant>("mutant", at);
-    MarkFoe(fight.Foe->Object(), Up * 3.f, fight.Foe->onDead);
-    return fight;
-}
+Fight<game::SuperMutant> PutMutant(const Pose& at) { return Put<game::SuperMutant>("mutant", at); }
 Fight<game::Nullem> PutGolem(const Pose& at) {
     const Fight<game::Nullem> fight = Put<game::Nullem>("golem", at);
     MarkFoe(fight.Foe->Object(), Up * 5.f, fight.Foe->OnDead);

@@ -8,6 +8,7 @@
 #include "content/incidents/Incidents.h"
 #include "content/incidents/PeopleOnRoof.h"
 #include "content/interface/hud/Markers.h"
+#include "content/texts/Texts.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/physics/Collider.h"
@@ -140,6 +141,7 @@ const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManage
 Ref<SceneObject> MakeBuildingFire() {
     const Ref<SceneObject> object = NewTemplate("building fire");
     const auto quest = object->Add<game::BuildingFireQuest>();
+    quest->Fault = Say("call/BuildingFire/felled");
     quest->FirePrefab = {"fires", "wall", 0};
     quest->OutbreakEffect = {"effects", "explosion", 0};
     quest->QuestBar = {"fires", "bar", 0};

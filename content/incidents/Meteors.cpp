@@ -9,6 +9,7 @@
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "content/staging/Film.h"
+#include "content/texts/Texts.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/core/Time.h"
@@ -18,6 +19,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/hud/CelebrationBox.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/quests/HousesAround.h"
@@ -181,6 +183,7 @@ class Omens : public Component {
     }
     void OnFrame() override {
         const auto quest = Object()->Get<game::MeteorQuest>();
+        if (quest->IsRaining() && !std::exchange(_hasBegun, true)) SayHow();
         for (Falling& one : _stones) {
             const double age = Time::Now() - one.Begins;
             if (age > Rests && !quest->IsRaining()) one = {.From = Place(), .Begins = Time::Now()};
@@ -198,6 +201,11 @@ class Omens : public Component {
             if (one.Stone) GoOut(one);
     }
 
+    static void SayHow() {
+        constexpr float Stays = 3;  // seconds
+        if (const auto messages = game::CelebrationBox::Instance())
+            messages->CreateBox(Say("call/Meteor/how"), {}, {}, Stays, -1);
+    }
     Vec3 Place() const { return Object()->Get<game::MeteorQuest>()->GetRandomPositionInPlane(); }
     Ref<SceneObject> Begin(Vec3 from) const {
         const Quat way = Object()->Get<game::MeteorQuest>()->MeteorLaunchPosition->Rotation();
@@ -216,6 +224,7 @@ class Omens : public Component {
         one.Stone = nullptr;
     }
     std::array<Falling, Count> _stones;
+    bool _hasBegun = false;
 };
 
 // ---- how it begins ----

@@ -4,6 +4,7 @@
 #include "content/incidents/Incidents.h"
 #include "content/modelling/Shapes.h"
 #include "content/staging/Film.h"
+#include "content/texts/Texts.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/assets/SelectorSpawner.h"
@@ -160,6 +161,7 @@ void Write(staging::Screenplay& s) {
 Ref<SceneObject> MakePlaneFall() {
     const Ref<SceneObject> object = NewTemplate("plane fall");
     const auto quest = object->Add<game::PlaneFallQuest>();
+    quest->Fault = Say("call/hospital");
     quest->airWaypoint = NewObject("way of the plane", object)->Add<game::TavroWaypoint>();
     quest->airWaypoint->Type = game::TavroWaypoint::WaypointType::Airway;
     for (int i = 0; i < Corners; ++i)

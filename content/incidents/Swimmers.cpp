@@ -9,6 +9,7 @@
 #include "content/incidents/Lingers.h"
 #include "content/modelling/Assembly.h"
 #include "content/modelling/Inks.h"
+#include "content/texts/Texts.h"
 #include "engine/core/Time.h"
 #include "engine/ui/LayoutGroup.h"
 #include "game/city/WaterManager.h"
@@ -93,6 +94,7 @@ Ref<SceneObject> MakeQuest() {
     const Ref<SceneObject> object = NewTemplate("swimmers");
     const auto quest = object->Add<game::SwimRescueQuest>();
     quest->spawnRadius = 16;
+    quest->Fault = Say("call/hospital");
     quest->TimerBar = {"swimmers", "time", 0};
     quest->SwimRescueBar = {"swimmers", "count", 0};
     quest->rescueScreenMarker = AddMarker(object, "somebody in the water", "swim");

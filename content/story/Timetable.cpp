@@ -2,6 +2,7 @@
 
 #include "engine/core/Maths.h"
 #include "engine/core/Time.h"
+#include "game/session/GameLoadManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/story/Chapter1Prologue.h"
 #include "game/story/Chapter2Space.h"
@@ -67,9 +68,18 @@ constexpr Stretch Timetable[] = {
 // clang-format on
 static_assert(std::ranges::is_sorted(Timetable, {}, &Stretch::Where), "a step is looked up in it");
 
-std::span<const Stretch> StretchesOf(const game::MainQuestProgress& chapter) {
-    return std::ranges::equal_range(Timetable, std::pair(chapter.ChapterIndex, chapter.CurrentStep), {},
-                                    &Stretch::Where);
+/// Of the step that is told. While he lands, of the one that he will go on with: its light is there already.
+std::span<const Stretch> StretchesNow() {
+    std::pair<int, int> where;
+    if (const Ref<game::MainQuestProgress> chapter = game::MainQuestProgress::ActiveChapter) {
+        where = {chapter->ChapterIndex, chapter->CurrentStep};
+    } else {
+        const Ref<game::GameLoadManager> session = game::GameLoadManager::Instance();
+        if (!session || session->FreeMode || session->State != game::SessionState::Intro) return {};
+        const game::MainQuestSlot slot = game::MainQuestProgress::Slot();
+        where = {slot.CurrentChapter, slot.SubSteps};
+    }
+    return std::ranges::equal_range(Timetable, where, {}, &Stretch::Where);
 }
 
 float PaceAt(float hour, std::span<const Stretch> step) {
@@ -83,11 +93,10 @@ float PaceAt(float hour, std::span<const Stretch> step) {
 class StoryClock : public Component {
     void OnFrame() override {
         const Ref<game::TavroSkyControl> sky = game::TavroSkyControl::Instance();
-        const Ref<game::MainQuestProgress> chapter = game::MainQuestProgress::ActiveChapter;
         if (!sky) return;
-        const std::span<const Stretch> step = chapter ? StretchesOf(*chapter) : std::span<const Stretch>();
+        const std::span<const Stretch> step = StretchesNow();
         float pace = PaceAt(sky->timeline, step);
-        const bool begins = chapter && !std::exchange(_hasBegun, true);
+        const bool begins = !step.empty() && !std::exchange(_hasBegun, true);
         if (begins && pace == Hurries) sky->timeline = step.back().Until, pace = Stands;
         if (const bool leads = pace != Passes; std::exchange(_leads, leads) != leads)
             std::swap(sky->speed, _otherSpeed);

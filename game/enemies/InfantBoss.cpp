@@ -23,8 +23,9 @@
 
 namespace game {
 
-static constexpr Color Struck{1.3f, 0.72f, 0.58f};  // his shape can still be seen
-static constexpr float PlateMass = 20000;           // kg
+static constexpr Color Struck{1.3f, 0.72f, 0.58f};     // his shape can still be seen
+static constexpr float PlateMass = 20000;              // kg
+static constexpr float PieceLies = 3, PieceSinks = 6;  // seconds
 
 void InfantBoss::OnCreated() {
     _flashUntil.resize(Parts.size());
@@ -135,6 +136,10 @@ void InfantBoss::Detach(const Ref<Renderer>& part) {
     body->IsInterpolated = body->IsFast = true;
     body->Mass = PlateMass;
     _detachedPieces.push_back(piece);
+    After(double(PieceLies), {this, [hull] {
+                                  if (hull) hull->SetEnabled(false);  // it sinks, and hides him no longer
+                              }});
+    Destroy(piece, PieceLies + PieceSinks);
 
     const Ref<Transform> here = Object();
     AudioPlayer::PlayAudio(DetatchSFX, here, 1, 1, 10, EffectRadius);

@@ -110,6 +110,7 @@ void SuperMutant::Choose(float distance) {
         return;
     }
     insideBuildingTimer = 0;
+    if (std::exchange(IsLeapDue, false)) return StartRoutine(_attack, Punch(0));
     if (distance < NearBlastDistance) {
         fireBlastTimer = std::max(fireBlastTimer - step, 0.f);
         nearBlastTimer += step;

@@ -46,6 +46,7 @@ public:
     float DiesFor = 0;  ///< Seconds in which one sees it, before `onDead`.
     Event<> OnBeaten;   ///< Once, at the last blow.
     bool IsBusy() const { return isBusy; }
+    bool IsLeapDue = false;  ///< He lunges next, whatever his turn would be.
     bool IsLeapMet = false;  ///< His next lunge ends at the hero's fist.
 
     void TakeDamage(float damage);

@@ -42,7 +42,9 @@ void BuildingFireQuest::ApplyDifficulty(const SideQuestDifficultyData& difficult
 void BuildingFireQuest::BeginQuest() {
     constexpr float Room = 3, Near = 150;  // metres
     if (Reference) Building = Reference->InParents<SingleBuilding>();
-    if (!Building) Building = PickRandomBuilding();
+    const Ref<GameManager> game = GameManager::Instance();
+    if (!Building) Building = PickRandomBuilding(game->VyrnController ? game->VyrnPosition() : Object()->Position());
+    if (!Building) Building = PickRandomBuilding(Vec3(0));  // he is on an island where nothing burns
     if (!Building) {
         Log::Warning("no house that could burn in ", BuildingPickAttempts, " tries");
         return AbortQuest();
@@ -115,10 +117,8 @@ static bool IsWorthAFlight(const SingleBuilding& house, Vec3 hero) {
            !Physics::CastRay(hero + Up, way, glm::length(way), GlobalAssets::GroundMask);
 }
 
-Ref<SingleBuilding> BuildingFireQuest::PickRandomBuilding() const {
+Ref<SingleBuilding> BuildingFireQuest::PickRandomBuilding(Vec3 centre) const {
     constexpr int Choosy = 160;  // attempts
-    const Ref<GameManager> game = GameManager::Instance();
-    const Vec3 centre = game && game->VyrnController ? game->VyrnPosition() : Object()->Position();
     const std::vector<Int2> cells =
         TavroChunksGlobal::GetChunksInRing(centre, 0, std::max(RandomBuildingChunkRange, 1), true);
     for (int attempt = 0; attempt < BuildingPickAttempts && !cells.empty(); ++attempt) {
@@ -201,6 +201,7 @@ void BuildingFireQuest::OnHeroArrived() {
 void BuildingFireQuest::TickQuest() {
     RemainingTime = std::clamp(RemainingTime - Time::Delta(), 0.f, TotalTime);
     UpdateBar();
+    if (Building && Building->isDestroyed()) Regret = Fault;
     if (RemainingTime <= 0 || !Building || Building->isDestroyed()) return FailQuest();
     StrainWalls();
 }

@@ -50,7 +50,7 @@ private:
     void TickQuest() override;
     void CleanupQuest(QuestResult result) override;
 
-    Ref<SingleBuilding> PickRandomBuilding() const;
+    Ref<SingleBuilding> PickRandomBuilding(Vec3 centre) const;
     void PlaceFire(const Ref<SceneObject>& house, Vec3 point, Vec3 normal);
     void PlaceSmoke(const BoxCollider& box);
     void OnHeroArrived();

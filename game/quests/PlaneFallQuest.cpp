@@ -219,6 +219,7 @@ void PlaneFallQuest::UpdateBar() {
 // ---- in his arms ----
 
 void PlaneFallQuest::OnVictimCaught() {
+    Regret = Fault;  // the ground can't be faster any more
     SetActiveSafe(fallScreenMarker, false);
     KeepVictimSpawned();
     FallingNPC->AlwaysHighestLOD = false;

@@ -35,6 +35,7 @@ public:
     bool AutoStart = false;                               ///< In its first frame.
     std::shared_ptr<SideQuestDifficultyData> Difficulty;  ///< None: as its template says, for the usual rewards.
     std::shared_ptr<Sentence> Regret;                     ///< Said when he was no help. None: only that it is lost.
+    std::shared_ptr<Sentence> Fault;                      ///< Takes its place when he could have helped.
     Ref<game::MapMarker> QuestMarker;
     Ref<Transform> Reference;          ///< Where it was asked for, if anybody said so.
     Ref<VyrnInsideCheck> StartRadius;  ///< While it waits for him to come near.

@@ -134,6 +134,7 @@ void SwimRescueQuest::Deliver() {
     ++(isRescued ? _rescuedCount : _lostCount);
     Forget(size_t(std::ranges::find(_swimmers, _carried) - _swimmers.begin()));
     ReleaseSwimmer(_carried);
+    if (!isRescued && _swimmers.empty()) Regret = Fault;
     if (isRescued) MakeCheer(_carried, GladAfter);
     if (isRescued && Medics) Medics->ComeTo(_carried->Object()->Position(), Beside);
     _carried = nullptr;

@@ -67,18 +67,17 @@ Routine Chapter2Space::Beach() {
         ReturnToAirport();
     else
         co_await PayBruna();
+    BeginsAgainHere();
     GameManager::SetTimeOfDayAuto(false);
     ShowObjective(toAirport);
     co_await HeArrives();
     SetForcedActionMusic(true);
     const QuestResult result = co_await Chase(HeliChase1, chaseHelicopter);
     SetForcedActionMusic(false);
-    if (result == QuestResult::Success) {
+    if (result == QuestResult::Success)
         NextStep();
-    } else {
-        BeginsAgainHere();
+    else
         FailMission();
-    }
 }
 
 Routine Chapter2Space::PayBruna() {
@@ -90,7 +89,7 @@ Routine Chapter2Space::PayBruna() {
     Says(AfterBeach, 2);
 }
 
-/// Who tries again needn't cross the whole city for it.
+/// Who tries again, or has left the game, needn't cross the whole city for it, nor pay her twice.
 void Chapter2Space::ReturnToAirport() {
     constexpr float Sunset = 17.2f;  // o'clock
     SequenceManager::Instance()->FadeOut();

@@ -1,8 +1,10 @@
 #include "game/story/Chapter4Nullem.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Raised.h"
 #include "engine/core/Routine.h"
 #include "game/enemies/Nullem.h"
+#include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
 
 namespace game {
@@ -55,6 +57,12 @@ Routine Chapter4Nullem::Done(bool first) {
     constexpr double Falls = 4;  // seconds
     GameManager::SetTimeOfDayAuto(true);
     Says(aboutMira, 15);
+    const Ref<VyrnState> hero = VyrnState::Instance();
+    hero->GetUp();  // both may fall by the last blow, and then he has won
+    hero->IsSpared.Set(true, this);
+    const Finally free([this, hero] {
+        if (hero) hero->IsSpared.Set(false, this);
+    });
     if (!first) co_await Seconds(Falls);
     CompleteChapter();
     PayReward();

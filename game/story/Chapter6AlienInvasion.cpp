@@ -34,11 +34,15 @@ Routine Chapter6AlienInvasion::Crimes() {
     return AnswerCalls(crimes);
 }
 
+/// Who leaves the game on his way up has seen them come down.
 Routine Chapter6AlienInvasion::AlienInvStart() {
-    Says(beforeAlien, 1);
-    ShowObjective(toPeace);
-    co_await HeEnters(InvasionRegion);
-    co_await Film(AlienInvStartKey);
+    if (!TriesAgain()) {
+        Says(beforeAlien, 1);
+        ShowObjective(toPeace);
+        co_await HeEnters(InvasionRegion);
+        co_await Film(AlienInvStartKey);
+        BeginsAgainHere();
+    }
     if (Descent) Descent->SetActive(true);
     Says(afterAlien, 1);
     ShowObjective(toSpace);
@@ -62,6 +66,7 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     GoAmongThem();
     SwarmBoss->Object()->SetActive(true);
     StartRoutine(ComeBackFromFall());
+    StartRoutine(ComeBackFromCity());
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
     SetForcedActionMusic(false);
@@ -81,6 +86,26 @@ Routine Chapter6AlienInvasion::ComeBackFromFall() {
         if (isDead) continue;
         co_await NextFrame();
         if (SwarmBoss) GoAmongThem();
+    }
+}
+
+/// They are too slow to follow who dives home, and nothing there would show him the way back.
+Routine Chapter6AlienInvasion::ComeBackFromCity() {
+    constexpr float Leaves = 900;  // metres
+    const auto hasLeft = [this] {
+        const VyrnState& hero = *VyrnState::Instance();
+        return !hero.IsDead() && !hero.cutsceneMode &&
+               Distance(VyrnController::Instance()->Object()->Position(), PlayerPosition->Position()) > Leaves;
+    };
+    while (SwarmBoss) {
+        co_await Until([&] { return !SwarmBoss || hasLeft(); });
+        if (!SwarmBoss) co_return;
+        const Ref<SequenceManager> sequences = SequenceManager::Instance();
+        co_await sequences->FadeToBlack(2);
+        if (SwarmBoss && hasLeft()) GoAmongThem();
+        ShowObjective(alienInvasion);
+        sequences->FadeOut();
+        co_await Seconds(1);
     }
 }
 

@@ -35,6 +35,7 @@ private:
     void ClearDescent();
     void GoAmongThem();
     Routine ComeBackFromFall();
+    Routine ComeBackFromCity();
 };
 
 }  // namespace game

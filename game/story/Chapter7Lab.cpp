@@ -87,7 +87,8 @@ Routine Chapter7Lab::HisMinute() {
 }
 
 Routine Chapter7Lab::Done(bool first) {
-    if (!first) co_await HisMinute();
+    if (first) SequenceManager::Instance()->FadeOut();  // he left on his way to them, and is on it again
+    co_await HisMinute();
     CompleteChapter();
     PayReward();
     co_return;

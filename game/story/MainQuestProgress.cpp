@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Raised.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/SequenceManager.h"
@@ -26,6 +27,7 @@
 namespace game {
 
 static constexpr float HealSpeed = 2.5f, Percent = 100;
+static constexpr std::string_view FightKey = "story fight";  // where the one is that began last
 
 // ---- from its start to its end ----
 
@@ -83,7 +85,7 @@ void MainQuestProgress::FailMission(bool showScreen) {
 void MainQuestProgress::GoToStep(int step) {
     if (!IsRunning() || step == CurrentStep) return;
     const int before = std::exchange(CurrentStep, step);
-    if (!TriesAgain()) _fight = {};
+    if (!TriesAgain()) Preferences::Delete(FightKey);
     if (before >= 0) ExitStep(before);
     _step.Stop();
     StartRoutine(_step, RunStep(step, !std::exchange(_hasEnteredStep, true)));
@@ -316,6 +318,17 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
     auto [result] = co_await ended;
     CelebrationBox::ClearAll();  // the film that follows, or the screen, says it better
     co_return result;
+}
+
+void MainQuestProgress::BeginsAgainHere() const {
+    Preferences::Set(FightKey, Here());
+    Preferences::Flush();
+}
+
+bool MainQuestProgress::TriesAgain() const { return Preferences::Text(FightKey) == Here(); }
+
+std::string MainQuestProgress::Here() const {
+    return Concat(ProgressStore::SelectedMainQuestSlot(), " ", ChapterIndex, " ", ResumeStep());
 }
 
 void MainQuestProgress::PutAway(const Ref<Component>& encounter) {

@@ -6,7 +6,6 @@
 #include "game/quests/SideQuestType.h"
 #include "game/session/progress/ProgressStore.h"
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -118,9 +117,9 @@ protected:
     /// Switches the chase on and tells how it ended.
     Task<QuestResult> Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective);
 
-    /// A fight begins: who loses it needn't cross the whole city for it again.
-    void BeginsAgainHere() const { _fight = Here(); }
-    bool TriesAgain() const { return _fight == Here(); }
+    /// A fight begins: who loses it, or leaves the game, needn't cross the whole city for it again.
+    void BeginsAgainHere() const;
+    bool TriesAgain() const;
 
     static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
 
@@ -150,9 +149,7 @@ private:
     void RefreshObjectiveFill() const;
     void RequestQuests();
 
-    using Place = std::array<int, 3>;  // slot, chapter, step
-    Place Here() const { return {ProgressStore::SelectedMainQuestSlot(), ChapterIndex, ResumeStep()}; }
-    static inline Place _fight{};  // of the one that began last
+    std::string Here() const;  // slot, chapter, step
 
     RoutineHandle _step;
     bool _hasEnteredStep = false, _pendingCompletion = false;

@@ -94,13 +94,11 @@ private:
 
 /// Nobody could tell how deep in the picture a hand in the air is, without the ring round him.
 void InfantLooks::ShowAim(const Vec3& place, float seconds, bool isInAir) {
-    constexpr float InAir = 6;  // metres
     const Ref<GroundMark> mark = MarkGround(place, _boss->DamageRadius, seconds, ColdLight);
     std::erase_if(_marks, [](const Ref<GroundMark>& gone) { return !gone; });
     _marks.push_back(mark);
     if (!isInAir) return;
     mark->Radius += FacesView::Beyond;
-    mark->Object()->SetLocalScale(InAir);
     mark->Object()->Add<FacesView>()->Place = place;
 }
 

@@ -14,6 +14,7 @@
 #include "game/view/CameraFeel.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace content {
 
@@ -45,6 +46,7 @@ private:
         });
         StartRoutine(Lead());
         StartRoutine(BurnWithTheirMothers());
+        StartRoutine(CatchUp());
     }
 
     Routine Lead() {
@@ -67,6 +69,19 @@ private:
         game::CameraFeel::BrightnessModifier(-0.22f, 6, Curve{{0, 0}, {0.2f, 1}, {0.6f, 1}, {1, 0}}, "her shadow");
         const Ref<Light> sun = Light::Sun();
         Send((sun ? -sun->Object()->Forward() : view * Forward) * 330.f, Large, Most);
+    }
+
+    /// Whoever flies off would be alone for minutes: they are slow, and nothing shows him where they are.
+    Routine CatchUp() {
+        constexpr float Beside = 100, Eager = 0.3f, Fastest = 60;  // metres; a second; m/s
+        const float calm = Brood->MoveSpeed;
+        while (true) {
+            const auto all = Object()->InChildren<game::VyrnCombatTarget>();
+            float nearest = all.empty() ? 0 : std::numeric_limits<float>::max();
+            for (const auto& one : all) nearest = std::min(nearest, Distance(one->Object()->Position(), Hero()));
+            Brood->MoveSpeed = std::clamp(Eager * (nearest - Beside), calm, Fastest);
+            co_await NextFrame();
+        }
     }
 
     Routine Killed(int count) {

@@ -35,7 +35,8 @@ void Tell(game::Chapter1Prologue& chapter) {
 }
 
 void OpenLaboratory(game::Chapter1Prologue& chapter) {
-    constexpr float Middle = 0.92f, Roof = 27.6f;  // metres
+    constexpr float Middle = 0.92f, Roof = 31;  // metres
+    constexpr Vec3 Pupil{30, 11, 30};           // who hovers out beside its middle is out, too
     const laboratory::Wing wing = laboratory::AddWing();
     chapter.LabFightParent = wing.Object;
     chapter.LabLighting = wing.Lighting;
@@ -43,7 +44,9 @@ void OpenLaboratory(game::Chapter1Prologue& chapter) {
     chapter.LabPlayerPosition = engine::NewObject("where he wakes", chapter.Object());
     chapter.LabPlayerPosition->SetPosition(wing.Begins[0] + engine::Up * Middle);
     chapter.LabPlayerPosition->SetRotation(engine::FromEuler(0, wing.Turn, 0));
-    chapter.LabEndRegion = Region(FindPlace("laboratory")->At + engine::Up * Roof, 5);
+    chapter.LabEndRegion = Region(FindPlace("laboratory")->At + engine::Up * Roof, 0);
+    chapter.LabEndRegion->BoxShape = true;
+    chapter.LabEndRegion->BoxSize = Pupil;
 }
 
 void Furnish(game::Chapter1Prologue& chapter) {

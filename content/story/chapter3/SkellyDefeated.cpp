@@ -23,7 +23,8 @@ const Mien Listens = Face({{BrowsUp, 30}, {Blink, 12}}), Resigned = Face({{Brows
 constexpr float East = 106, West = 286;  // degrees: there the sun has gone down
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
 
-/// What he wore. It hangs round a light as it stood round somebody, until that goes out.
+/// What he wore. Once more it comes up out of the sea and hangs round a light as it stood round somebody, until that
+/// goes out.
 class Armour {
 public:
     Armour(Screenplay& s, Giant& infant, Vec3 light) : _in(s), _infant(infant), _light(light) {
@@ -67,8 +68,11 @@ private:
                         engine::FromEuler(Vec3(any(4), any(5), any(6)) * askew) * stood.Rotation};
         _plates[name] = plate;
         _in.Always([=](float t) {
+            constexpr float Begins = 0.3f, Takes = 1.9f, Deep = 14;  // seconds, metres
             const float falls = std::max(t - plate->Falls, 0.f);
-            object->SetPose({plate->Hangs.Position - Up * (Gravity / 2 * falls * falls),
+            const float comes = engine::SmoothStep(1, 0, (t - Begins - 0.05f * float(number)) / Takes);
+            const float sunk = comes * (plate->Hangs.Position.y - Foam.y + Deep);
+            object->SetPose({plate->Hangs.Position - Up * (sunk + Gravity / 2 * falls * falls),
                              engine::FromEuler((isMask ? Vec3(16, 0, 3) : tumbles) * falls) * plate->Hangs.Rotation});
         });
     }
@@ -117,7 +121,10 @@ void Write(Screenplay& s) {
                            .Frame(0.5f, 0.5f)
                            .Stop(16)
                            .Pushes(0.04f));
-    s.Wait(2.7f);  // out of the black
+    s.Wait(0.8f);  // out of the black
+    s.Sound("air/surf", 0.6f, 2.4f, 0.4f, 1);
+    s.Shows("big splash", {statue::Fights.x, Foam.y, statue::Fights.z}, 3, 4);
+    s.Wait(2.4f);
     for (const auto& [after, share] : {std::pair(0.12f, 0.3f), {0.1f, 0.8f}, {0.16f, 0.2f}, {0.1f, 0.5f}, {0.3f, 0.f}})
         light->Add(s.Now, after, share), s.Wait(after);
     s.Silence(hums, 0.05f);

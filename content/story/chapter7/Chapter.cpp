@@ -4,10 +4,12 @@
 #include "content/rooms/Wing.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
+#include "content/story/chapter7/LastMinute.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/rooms/SpawnRoomQuest.h"
+#include "game/sky/TavroSkyControl.h"
 #include "game/story/Chapter7Lab.h"
 
 #include <algorithm>
@@ -69,6 +71,10 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.LabEndRegion->PursuitPrevention = false;  // nobody follows him in there
     chapter.WhereTheyWait = Region("on eye", 12);
     chapter.WhereTheyWait->PursuitPrevention = false;  // with ice cream he may come as he is
+    if (chapter.ResumeStep() < int(game::LabStep::Done)) return;
+    constexpr float Sunrise = 6.4f;  // o'clock
+    game::TavroSkyControl::SetTimeOfDay(Sunrise);
+    BeginLastMinute();  // whoever left in it finds it again, and the last picture with it
 }
 const Chapter Added{&Furnish};
 

@@ -12,6 +12,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
@@ -21,6 +22,8 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/session/GameLoadManager.h"
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/view/CamControl.h"
@@ -57,6 +60,7 @@ private:
             SendUpStars(SpotCalled("on eye").Feet + Up * 2.f, *Object());
         }
         StartRoutine(Waits());
+        StartRoutine(SaysWhoCalls());
     }
     void OnDestroyed() override {
         if (_radio) engine::Destroy(_radio->Object());
@@ -192,7 +196,7 @@ private:
         if (_cone) TakesIt();
         co_await engine::Seconds(0.9);
         Says("early", "You're early.", false);
-        if (IsToday) {
+        if (IsToday || !engine::Preferences::Int(PictureSeen)) {
             co_await engine::Seconds(2.4);
             co_await engine::Until([=] { return away() < Stays; });  // not for who only flew past
             co_await ShowsLastPicture();
@@ -201,13 +205,32 @@ private:
         Destroy(Object());
     }
 
+    /// Whoever has never been there, and comes on a later day, sees it then.
+    static constexpr const char* PictureSeen = "story/last picture";
+
     engine::Routine ShowsLastPicture() {
         const Ref<game::SequenceInstance> film = game::SequenceHolder::Spawn(films::LastPictureKey, true);
         if (!film) co_return;
         game::SequenceManager::Instance()->FadeToSequenceInstanced(film);
         co_await engine::Until([] { return game::VyrnState::Instance()->cutsceneMode; });  // unseen
+        engine::Preferences::Set(PictureSeen, 1);
+        engine::Preferences::Flush();
         const Vec3 roof = SpotCalled("on eye").Feet;
         _mira->Moves(roof + HerPlace, West, 0.001f), _child->Moves(roof + TheChilds, West, 0.001f);
+    }
+
+    /// Once the story is told, nobody calls for help in its city any more.
+    engine::Routine SaysWhoCalls() {
+        constexpr double Later = 5;  // seconds
+        constexpr float Stays = 4;
+        co_await engine::Until([] {
+            const Ref<game::GameLoadManager> session = game::GameLoadManager::Instance();
+            return session && session->State == game::SessionState::StoryComplete &&
+                   engine::Preferences::Int(PictureSeen) && !game::VyrnState::Instance()->cutsceneMode;
+        });
+        co_await engine::Seconds(Later);
+        if (const auto messages = game::CelebrationBox::Instance())
+            messages->CreateBox(Say("toast/free_flight"), {}, {}, Stays, -1);
     }
 
     static float Speed() { return game::VyrnController::Instance()->Speed(); }  // m/s

@@ -1,6 +1,5 @@
 #include "content/story/chapter1/park/Leap.h"
 
-#include "content/texts/Texts.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Routine.h"
 #include "engine/render/Camera.h"
@@ -9,10 +8,7 @@
 #include "game/hero/VyrnState.h"
 #include "game/hero/prompts/QTE_Click.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/hud/QuestInstructionData.h"
-#include "game/hud/QuestInstructionHUD.h"
-#include "game/tutorial/Cards.h"
-#include "game/tutorial/InstructionPanelManager.h"
+#include "game/session/progress/VariablePass.h"
 
 #include <algorithm>
 
@@ -24,49 +20,53 @@ using game::SuperMutant;
 namespace {
 
 class Leap : public Component {
-    void OnStarted() override { _mutant = Object()->Get<SuperMutant>(); }
+    void OnStarted() override {
+        _mutant = Object()->Get<SuperMutant>();
+        StartRoutine(LeapEarly());
+    }
+
+    /// Once to be seen, once to be met: by his own turns that would come late, or never.
+    Routine LeapEarly() {
+        constexpr double Every = 5;  // seconds
+        while (!_isMet) {
+            co_await Seconds(Every);
+            _mutant->IsLeapDue = true;
+        }
+    }
 
     void OnFrame() override {
+        const game::VyrnState& hero = *game::VyrnState::Instance();
+        if (_isMissed && hero.IsDead()) game::VariablePass::Current()->isFailedonQTE = true;
         const Animator& body = *_mutant->Animator;
         const bool leaps = (body.Next(0).Name ? body.Next(0) : body.Current(0)).Name == SuperMutant::PunchState;
         if (std::exchange(_leaps, leaps) || !leaps || _mutant->IsDead || !IsInView()) return;
-        const game::VyrnState& hero = *game::VyrnState::Instance();
         const bool hasHands = !hero.IsDead() && !hero.cutsceneMode && !hero.isDoingAction && !hero.isInsideBuilding();
-        if (std::exchange(_isSeen, true) && hasHands && !std::exchange(_isMet, true)) StartRoutine(Meet());
+        if (std::exchange(_isSeen, true) && hasHands && !std::exchange(_isMet, true)) Meet();
     }
 
     bool IsInView() const {
-        constexpr float Edge = 0.1f;  // of the picture
-        const Vec3 seen = Camera::Main()->WorldToViewport(_mutant->Pivot->Position());
+        constexpr float Edge = 0.1f, Chest = 3;  // of the picture; metres: his feet are below it when he is near
+        const Vec3 seen = Camera::Main()->WorldToViewport(_mutant->Pivot->Position() + Up * Chest);
         return seen.z > 0 && std::min({seen.x, seen.y, 1 - seen.x, 1 - seen.y}) > Edge;
     }
 
-    Routine Meet() {
+    void Meet() {
         constexpr float Lasts = 3;  // seconds, of which the second half counts
-        game::cards::Show({game::cards::MissedPrompt});
-        co_await Until([] { return !game::InstructionPanelManager::IsBusy(); });
         const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
-        if (!hud || _mutant->IsDead) co_return;
+        if (!hud) return;
         const Ref<SceneObject> place = hud->NulliteQTE_Parent->Object();
         const Ref<SceneObject> shown =
             game::SelectorSpawner::SpawnSelector({"prompts", "press", 0}, place->Pose(), place);
         const auto prompt = shown ? shown->Get<game::QTE_Click>() : nullptr;
-        if (!prompt) co_return;
+        if (!prompt) return;
         prompt->Duration = Lasts;
+        prompt->ShowMissionFailedScreen = false;  // the leap hits him, that is enough
         prompt->onSuccess.Add(this, [this] { _mutant->IsLeapMet = true; });
-        prompt->onFail.Add(this, [prompt] { SayWhy(prompt->IsEarly()); });
-    }
-
-    /// The screen that comes now tells how he has lost.
-    static void SayWhy(bool isEarly) {
-        if (!game::QuestInstructionHUD::Data()) return;
-        const auto lost = std::make_shared<game::QuestInstructionData>(*game::QuestInstructionHUD::Data());
-        lost->Lost = Say(isEarly ? "objective/1/defeatMutant/early" : "objective/1/defeatMutant/missed");
-        game::QuestInstructionHUD::SetData(lost);
+        prompt->onFail.Add(this, [this] { _isMissed = true; });
     }
 
     Ref<SuperMutant> _mutant;
-    bool _leaps = false, _isSeen = false, _isMet = false;
+    bool _leaps = false, _isSeen = false, _isMet = false, _isMissed = false;
 };
 
 }  // namespace
