@@ -71,6 +71,8 @@ private:
         _lost += std::max(0.f, _health - state.Health);
         if (state.Health < 25) state.Health = VyrnState::MaxHealth;  // he goes on, but it is counted
         _health = state.Health;
+        if (state.state == VyrnState::State::Hover) return _hands.Tap(game::Controls::Hover);  // he fights on foot
+        _hands.Hold(game::Controls::Hover, false);
         _wants = {};
         if (!Dodge()) {
             const Ref<VyrnCombatTarget> foe = Nearest(), weight = foe ? WeightFor(*foe) : nullptr;
