@@ -8,6 +8,7 @@
 #include "content/rooms/Way.h"
 #include "game/hero/VyrnController.h"
 #include "game/rooms/SpawnRoomQuest.h"
+#include "game/story/LabChapter.h"
 
 namespace content::laboratory {
 
@@ -97,6 +98,14 @@ void Wing::BeginIn(size_t room) const {
     game::VyrnController::Instance()->SetPositionForced(Begins[room] + Up);
     First[room]->Object()->SetActive(true);
     First[room]->StartRoom();
+}
+
+void Wing::GiveTo(game::LabChapter& chapter) const {
+    chapter.LabLighting = Lighting;
+    chapter.LastRoom = LastRoom;
+    chapter.OnBeginsInRoom.Add(Object.Raw(), [wing = *this](int room) { wing.BeginIn(size_t(room)); });
+    for (size_t room = 0; room < First.size(); ++room)
+        First[room]->OnRoomStarted.Add(&chapter, [&chapter, room] { chapter.ReachRoom(int(room)); });
 }
 
 Wing AddWing() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 namespace game {
+class LabChapter;
 class SpawnRoomQuest;
 class TavroSkyStaticPreset;
 }  // namespace game
@@ -26,6 +27,7 @@ struct Wing {
 
     /// As if he had already fought his way there.
     void BeginIn(size_t room) const;
+    void GiveTo(game::LabChapter& chapter) const;  ///< It remembers in which room he fights.
 
     static Wing Latest;  ///< For scripts and films.
 };

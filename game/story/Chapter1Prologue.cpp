@@ -47,7 +47,9 @@ Routine Chapter1Prologue::Grave() {
 // ---- the laboratory ----
 
 Routine Chapter1Prologue::LabTutorial(bool first) {
-    if (first) co_await Film(LabKey);
+    const bool isFarther = RoomReached() > 0;
+    if (first && !isFarther) co_await Film(LabKey);
+    if (first && isFarther) SequenceManager::Instance()->FadeOut();  // he has woken up long ago
     co_await NextFrame();
     EnterLaboratory();
     const Ref<VyrnController> hero = VyrnController::Instance();
@@ -55,8 +57,9 @@ Routine Chapter1Prologue::LabTutorial(bool first) {
     hero->SetRotationForced(LabPlayerPosition->Rotation());
     CamControl::Instance()->SuddenCenter();
     LabFightParent->SetActive(true);
+    BeginFighting();
     ShowObjective(backFromDead);
-    StartRoutine(ExplainTheLaboratory());
+    if (!isFarther) StartRoutine(ExplainTheLaboratory());
     co_await HeFightsHisWayOut();
     NextStep();
 }

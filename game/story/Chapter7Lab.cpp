@@ -42,13 +42,11 @@ Routine Chapter7Lab::FlyThere() {
 }
 
 Routine Chapter7Lab::ThroughTheLaboratory() {
-    const bool again = TriesAgain();
-    if (!again) co_await FlyThere();
+    if (!TriesAgain()) co_await FlyThere();
     co_await Film(LabLandKey, {this, &Chapter7Lab::OpenRooms});
     co_await NextFrame();
     EnterLaboratory();
-    BeginsAgainHere();
-    OnEntered(again);
+    BeginFighting();
     ShowObjective(killFacility);
     Says(labStart, 2);
     co_await HeFightsHisWayOut();

@@ -16,8 +16,6 @@ public:
     Ref<VyrnInsideCheck> LabRegion;
     Ref<VyrnInsideCheck> WhereTheyWait;  ///< The one minute after the last film leads there.
 
-    Event<bool> OnEntered;  ///< He stands in the laboratory; true: he has fallen there, and tries again.
-
     std::shared_ptr<QuestInstructionData> crimes, toBunker, killFacility;
     std::shared_ptr<SubtitleData> labClues, labStart;
 

@@ -1,6 +1,7 @@
 #include "game/story/LabChapter.h"
 
 #include "engine/core/Raised.h"
+#include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/hero/VyrnState.h"
@@ -10,11 +11,28 @@
 
 namespace game {
 
+static constexpr std::string_view RoomKey = "story room";
+
 void LabChapter::EnterLaboratory() {
     LetPursue(false);
     SetForcedActionMusic(true);
     TavroSkyControl::SetStaticPreset(LabLighting);
     Withhold(true);
+}
+
+void LabChapter::BeginFighting() {
+    const int room = RoomReached();
+    BeginsAgainHere();
+    Preferences::Set(RoomKey, room);
+    if (room > 0) OnBeginsInRoom(room);
+}
+
+int LabChapter::RoomReached() const { return TriesAgain() ? Preferences::Int(RoomKey) : 0; }
+
+void LabChapter::ReachRoom(int room) {
+    if (room <= RoomReached()) return;
+    Preferences::Set(RoomKey, room);
+    Preferences::Flush();
 }
 
 void LabChapter::LeaveLaboratory() {

@@ -15,8 +15,13 @@ public:
     Ref<SpawnRoomQuest> LastRoom;       ///< The way out opens behind it.
     Ref<VyrnInsideCheck> LabEndRegion;  ///< There he is out.
 
+    Event<int> OnBeginsInRoom;  ///< He has fallen in one of the last rooms, or left the game there, and tries again.
+    void ReachRoom(int room);   ///< From 0. He needn't fight his way there again.
+
 protected:
     void EnterLaboratory();
+    void BeginFighting();  ///< Once the rooms are open: in the one that he had reached.
+    int RoomReached() const;
     void LeaveLaboratory();       ///< He gets back what it took from him, but not yet his pursuers.
     Routine HeFightsHisWayOut();  ///< Ends in black.
     static void LetPursue(bool allowed);

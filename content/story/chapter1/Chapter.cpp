@@ -39,8 +39,7 @@ void OpenLaboratory(game::Chapter1Prologue& chapter) {
     constexpr Vec3 Pupil{30, 11, 30};           // who hovers out beside its middle is out, too
     const laboratory::Wing wing = laboratory::AddWing();
     chapter.LabFightParent = wing.Object;
-    chapter.LabLighting = wing.Lighting;
-    chapter.LastRoom = wing.LastRoom;
+    wing.GiveTo(chapter);
     chapter.LabPlayerPosition = engine::NewObject("where he wakes", chapter.Object());
     chapter.LabPlayerPosition->SetPosition(wing.Begins[0] + engine::Up * Middle);
     chapter.LabPlayerPosition->SetRotation(engine::FromEuler(0, wing.Turn, 0));

@@ -8,28 +8,13 @@
 #include "engine/scene/Scene.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
-#include "game/rooms/SpawnRoomQuest.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/story/Chapter7Lab.h"
-
-#include <algorithm>
 
 namespace content {
 namespace {
 
 using enum game::SideQuestType;
-
-size_t Reached = 0;  // the last room in which he has fought
-
-/// Whoever falls in one of the last rooms needn't fight his way there again.
-void RemembersRoom(game::Chapter7Lab& chapter, const laboratory::Wing& wing) {
-    chapter.OnEntered.Add(wing.Object.Raw(), [wing](bool again) {
-        if (!again) Reached = 0;
-        if (Reached > 0) wing.BeginIn(Reached);
-    });
-    for (size_t room = 0; room < wing.First.size(); ++room)
-        wing.First[room]->OnRoomStarted.Add(wing.Object.Raw(), [room] { Reached = std::max(Reached, room); });
-}
 
 /// As long as he is on his way to the laboratory, its carrier comes to meet him over the airport. Whoever doesn't care
 /// flies on below it.
@@ -61,9 +46,7 @@ void Furnish(game::Chapter7Lab& chapter) {
         const laboratory::Wing wing = laboratory::AddWestWing();
         wing.Object->SetParent(place);
         wing.Object->SetActive(true);
-        chapter.LabLighting = wing.Lighting;
-        chapter.LastRoom = wing.LastRoom;
-        RemembersRoom(chapter, wing);
+        wing.GiveTo(chapter);
     });
     chapter.LabRegion = Region("at laboratory", 70);
     chapter.LabRegion->Object()->Add<CarrierOverAirport>();
