@@ -315,13 +315,13 @@ void AIPedestrianController::FallState(bool enable) {
 
 /// On his whole way through this step: at full speed that is more than a metre.
 bool AIPedestrianController::IsWithinHeroesReach(Vec3 here) const {
-    constexpr float Reach = 2.8f;  // metres from chest to chest
+    constexpr float Near = 2.8f, Outstretched = 6;  // metres from chest to chest
     if (!Vyrn || !Vyrn->Lifting.CanCatch()) return false;
     const Vec3 chest = here + Up, hero = Vyrn->Object()->Position();
     const Vec3 way = (Vyrn->CapsuleController->Velocity() + Up * FallSpeed) * Time::Step;
     const float length = SquaredLength(way);
     const float share = length > 0 ? Clamp01(glm::dot(chest - hero, way) / length) : 0;
-    return Distance(hero + way * share, chest) < Reach;
+    return Distance(hero + way * share, chest) < (Vyrn->Lifting.ReachesOut() ? Outstretched : Near);
 }
 
 void AIPedestrianController::Fall() {

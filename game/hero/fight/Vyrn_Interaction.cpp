@@ -64,7 +64,9 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
                                   FlightCheckMask);
     MeetWallBehindCrown(hit);
     _hero->state->FlightHitObstucle = hit ? hit.Object : PersonAhead();
-    if (hit && IsStuck()) {  // up and over it
+    if (hit && IsStuck()) {
+        if (ahead.y > Steep && BreaksIn(hit)) return;  // a balcony hangs over him
+        // Up and over it.
         _wallNormal = -X0Z_Normalize(ahead);
         _alongWallUntil = Time::Now() + KeepsAlong;
     }
@@ -83,6 +85,13 @@ bool Vyrn_Interaction::IsStuck() {
     const bool getsOn = Distance(_transform->Position(), _wasAt) > Slow * step;
     _stuckFor = getsOn ? 0 : _stuckFor + step;
     return _stuckFor > Patience;
+}
+
+/// However steeply he climbs along it.
+bool Vyrn_Interaction::BreaksIn(const Hit& wall) {
+    if (!MakeBuidlingHole_FromVyrn(wall.Object->Get<SingleBuilding>(), wall.Point, wall.Normal)) return false;
+    _lockUntil = Time::Now() + AfterHole;
+    return true;
 }
 
 /// Whom he flies right into; who stands beside his way is only brushed.

@@ -37,6 +37,7 @@ private:
     Ref<SceneObject> PersonAhead() const;
     void FrontSurfaceCheck();
     bool IsStuck();
+    bool BreaksIn(const Hit& wall);
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;
     void MeetWallBehindCrown(Hit& hit) const;

@@ -105,6 +105,8 @@ bool Vyrn_Lift::CanCatch() const {
     return !HoldsSomething() && !_state->isNulliteState && !_state->cutsceneMode && !_state->IsDead();
 }
 
+bool Vyrn_Lift::ReachesOut() const { return Time::Now() < _reachesOutUntil; }
+
 void Vyrn_Lift::ForceGrabNPC(Ref<GenericPedestrian> pedestrian) {
     if (!pedestrian || !CanCatch()) return;
     CurrentLiftingPed = pedestrian;

@@ -137,7 +137,9 @@ void Vyrn_Lift::HideMarkers() {
 }
 
 void Vyrn_Lift::UpdateTargeting() {
+    constexpr double ReachesOutFor = 0.4;  // seconds: at full speed nobody presses in the very moment
     const bool isPressed = _hero->Input->Lift();
+    if (isPressed) _reachesOutUntil = Time::Now() + ReachesOutFor;
     const Ref<SceneObject> marked = std::exchange(_marked, nullptr);
     HideMarkers();
     if (HoldsSomething()) {

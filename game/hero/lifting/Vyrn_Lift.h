@@ -53,6 +53,7 @@ public:
     void BlastCurrentLifting(bool head);                   ///< Ends what he holds; a person loses head or spine.
     void ForceGrabNPC(Ref<GenericPedestrian> pedestrian);  ///< Catches somebody who falls on him.
     bool CanCatch() const;                                 ///< His hands are free for that.
+    bool ReachesOut() const;                               ///< The player has just asked for it.
     void InteractWithPed(Ref<SceneObject> npc);
     bool MayKill() const;                                                  ///< Whom he holds: not whom a mission needs.
     bool HoldsGently() const { return _gentleHold && CurrentLiftingPed; }  ///< He takes care of somebody.
@@ -132,6 +133,7 @@ private:
     bool _gentleHold = false, _threatens = false, _isDeedButton = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;
+    double _reachesOutUntil = 0;    // game time
     double _leavesPeopleUntil = 0;  // game time; he has just set somebody down
 
     RoutineHandle _deed;  // what his hands do: they lift, let go, hug
