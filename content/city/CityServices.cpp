@@ -16,14 +16,14 @@ namespace {
 
 using engine::Material, engine::Mesh, engine::MeshRenderer, engine::NewObject, engine::Ref, engine::SceneObject;
 
-/// Around the yard and the roof on which one lands with somebody to save.
+/// Around the yard and the roof on which one lands with somebody to save. What points there points at the roof.
 Ref<MeshRenderer> AddHospitalMarker() {
-    constexpr Vec3 middle(375, 0, -375), half(58, 0, 58);
-    constexpr float height = 110;
+    constexpr float height = 110, deck = places::HospitalDeck;
+    constexpr Vec3 middle(375, deck, -375), half(58, 0, 58);
     Masonry walls;
-    walls.Block(-half, half + engine::Up * height, {}, Masonry::Sides);
+    walls.Block(-half - engine::Up * deck, half + engine::Up * (height - deck), {}, Masonry::Sides);
     for (size_t i = 0; i < walls.Mesh.VertexCount(); ++i)
-        walls.Mesh.Openness[i] = 1 - walls.Mesh.Positions[i].y / height;
+        walls.Mesh.Openness[i] = 1 - (walls.Mesh.Positions[i].y + deck) / height;
 
     const Ref<SceneObject> object = NewObject("hospital marker");
     object->SetPosition(middle);

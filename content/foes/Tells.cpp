@@ -3,6 +3,7 @@
 #include "content/modelling/Inks.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/particles/ParticleSystem.h"
@@ -120,7 +121,7 @@ void GroundMark::Show() {
     static const PropertyId comes("Comes"), tint("Tint");
     constexpr float Fades = 0.1f;  // seconds
     PropertyBlock block;
-    block.Set(comes, Vec4(Clamp01(*_age / Seconds), 1 - Clamp01((*_age - Seconds) / Fades), 0, 0));
+    block.Set(comes, Vec4(Clamp01(*_age / Seconds), 1 - Clamp01((*_age - Seconds) / Fades), IsInAir, 0));
     block.Set(tint, Vec4(Tint));
     Object()->Get<MeshRenderer>()->SetBlock(block);
 }
@@ -147,6 +148,28 @@ Ref<GroundMark> MarkGround(Vec3 place, float radius, float seconds, Color tint) 
     mark->Tint = tint;
     Destroy(object, seconds + 0.12f);
     return mark;
+}
+
+namespace {
+
+struct FacesView : Component {
+    Vec3 Place{0};
+    float Beyond = 0;
+
+private:
+    void OnLateFrame() override {
+        const Vec3 way = Normalised(Place - Camera::Main()->Object()->Position());
+        Object()->SetPose({Place + way * Beyond, FromTo(Up, -way)});
+    }
+};
+
+}  // namespace
+
+void HangInAir(const Ref<GroundMark>& mark, Vec3 place, float beyond) {
+    mark->IsInAir = true;
+    const auto view = mark->Object()->Add<FacesView>();
+    view->Place = place;
+    view->Beyond = beyond;
 }
 
 void SlowDown() { game::TavroTimeManager::AddSlomo("a giant dies", 0.25f, 1); }

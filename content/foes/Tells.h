@@ -42,6 +42,7 @@ public:
     float Radius = 1;   ///< Metres.
     float Seconds = 1;  ///< Until it comes.
     engine::Color Tint = Violet;
+    bool IsInAir = false;  ///< No shadow falls there.
 
     float TimeLeft() const { return Seconds - *_age; }
 
@@ -53,6 +54,8 @@ private:
     engine::Fresh<float> _age{0.f};
 };
 engine::Ref<GroundMark> MarkGround(Vec3 place, float radius, float seconds, engine::Color tint = Violet);
+/// Turns it to the player, around a place in the air and some metres beyond it.
+void HangInAir(const engine::Ref<GroundMark>& mark, Vec3 place, float beyond);
 
 Vec3 OnGround(Vec3 place);  ///< A little above the street there.
 void ShowEffect(const char* name, Vec3 place, float scale = 1, float seconds = 5);

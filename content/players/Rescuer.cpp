@@ -161,8 +161,8 @@ void Rescuer::PullOut(Vec3 swimmer) {
 }
 
 void Rescuer::BringToHospital() {
-    constexpr float Deck = 88, Above = 14, Near = 11;  // metres
-    const Vec3 deck = game::WorldManager::HospitalPoint()->Position() + Up * Deck, way = deck - Here();
+    constexpr float Above = 14, Near = 11;  // metres
+    const Vec3 deck = game::WorldManager::HospitalPoint()->Position(), way = deck - Here();
     if (std::hypot(way.x, way.z) > Near)
         FlyTo(deck + Up * Above, 8);
     else if (Land() && !Hero().state->isDoingAction)

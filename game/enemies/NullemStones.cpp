@@ -86,12 +86,22 @@ std::optional<Vec3> Nullem::PlaceOfStone() {
         stoneSpawnQueue.pop_back();
         if (point) return point->Position();
     }
+    constexpr int Tries = 12;
+    constexpr float High = 2.5f;  // metres: half a stone
     const auto [near, far] = std::minmax({nulliteSpawnRadius.x, nulliteSpawnRadius.y});
-    const float least = std::max(near, 0.f), radius = std::sqrt(Random::Range(least * least, far * far));
-    const Vec3 above = Object()->Position() + FromEuler(0, Random::Range(0.f, 360.f), 0) * Forward * radius +
-                       Up * nulliteGroundRayHeight;
-    const Hit ground = Physics::CastRay(above, -Up, nulliteGroundRayDistance, nulliteGroundMask, Triggers::Ignored);
-    return ground ? std::optional(ground.Point) : std::nullopt;
+    const float least = std::max(near, 0.f);
+    const Vec3 here = Object()->Position();
+    for (int i = 0; i < Tries; ++i) {
+        const float radius = std::sqrt(Random::Range(least * least, far * far));
+        const Vec3 above =
+            here + FromEuler(0, Random::Range(0.f, 360.f), 0) * Forward * radius + Up * nulliteGroundRayHeight;
+        const Hit ground = Physics::CastRay(above, -Up, nulliteGroundRayDistance, nulliteGroundMask, Triggers::Ignored);
+        if (!ground) continue;
+        const Vec3 way = ground.Point - here;  // inside a stone head nobody could ever break it
+        if (!Physics::CastRay(here + Up * High, way, glm::length(way), nulliteGroundMask, Triggers::Ignored))
+            return ground.Point;
+    }
+    return {};
 }
 
 void Nullem::GrowStone(Vec3 place) {

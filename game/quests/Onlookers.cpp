@@ -55,10 +55,10 @@ bool Onlookers::ExpectAtHospital(Vec3 hero) {
     constexpr float Above = 200, Storey = 3, Near = 60, Beyond = 6, Beside = 1.5f;  // metres
     const Ref<Transform> hospital = WorldManager::HospitalPoint();
     if (!hospital) return false;
-    const Vec3 middle = hospital->Position();
-    const Hit roof = Physics::CastRay(middle + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
-    const Vec3 deck = roof ? roof.Point : middle;
-    if (deck.y < middle.y + Storey && glm::length(X0Z(hero - middle)) > Near) return false;
+    const Vec3 roof = hospital->Position();
+    const Hit ground = Physics::CastRay(roof + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
+    if (!ground || (ground.Point.y < roof.y - Storey && glm::length(X0Z(hero - roof)) > Near)) return false;
+    const Vec3 deck = ground.Point;
     const Vec3 way = X0Z_Normalize(deck - hero), aside = glm::cross(Up, way);
     for (const float side : {-1.f, 1.f})
         Invite(deck + way * Beyond + aside * (side * Beside), deck - way * Beyond, PedestrianPreset::DoctorB);

@@ -2,14 +2,18 @@
 
 #include "content/foes/Acts.h"
 #include "content/foes/Showdown.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/lines/Ribbon.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/AnimHashes.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace content::foes {
@@ -72,7 +76,17 @@ void GolemLooks::AddLights() {
 void GolemLooks::MarkThrow() {
     const Vec3 target = _golem->RockTarget();
     const float flies = Distance(_figure->Bone(HumanBone::RightHand)->Position(), target) / _golem->rockSpeed;
-    MarkGround(target, _golem->rockHitRadius, Frames(golem::Throws - golem::Tears) + flies);
+    StartRoutine(ShowAim(target, Frames(golem::Throws - golem::Tears) + flies));
+}
+
+/// From far away the rock is long on its way, and he as well: the ring comes when it matters.
+Routine GolemLooks::ShowAim(Vec3 target, float seconds) {
+    constexpr float Longest = 5, Hovers = 4, Beyond = 1;  // seconds, metres, metres
+    if (seconds > Longest) co_await Seconds(double(seconds - Longest));
+    if (_golem->IsDead()) co_return;
+    const Ref<GroundMark> mark = MarkGround(target, _golem->rockHitRadius, std::min(seconds, Longest));
+    if (!Physics::CastRay(target + Up, -Up, Hovers, game::GlobalAssets::GroundMask))
+        HangInAir(mark, target - Up * _golem->rockTargetHeight, Beyond);
 }
 
 void GolemLooks::OnLateFrame() {

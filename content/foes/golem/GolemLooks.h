@@ -17,6 +17,7 @@ private:
     void OnStarted() override;
     void OnLateFrame() override;
     void AddLights();
+    engine::Routine ShowAim(Vec3 target, float seconds);
     void TakeHit(float damage);
     void BindStones();
     void FeelTurn();

@@ -6,7 +6,6 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/InfantBoss.h"
 #include "game/enemies/InfantMind.h"
@@ -76,30 +75,15 @@ void InfantLooks::AddMarker() {
 
 // ---- where his hands will strike ----
 
-namespace {
-
-/// A ring round a place in the air, as the player sees it: beyond that place, so that it fits into the picture.
-struct FacesView : Component {
-    static constexpr float Beyond = 9;  // metres
-    Vec3 Place{0};
-
-private:
-    void OnLateFrame() override {
-        const Vec3 way = Normalised(Place - Camera::Main()->Object()->Position());
-        Object()->SetPose({Place + way * Beyond, FromTo(Up, -way)});
-    }
-};
-
-}  // namespace
-
 /// Nobody could tell how deep in the picture a hand in the air is, without the ring round him.
 void InfantLooks::ShowAim(const Vec3& place, float seconds, bool isInAir) {
+    constexpr float Beyond = 9;  // metres: it fits into the picture
     const Ref<GroundMark> mark = MarkGround(place, _boss->DamageRadius, seconds, ColdLight);
     std::erase_if(_marks, [](const Ref<GroundMark>& gone) { return !gone; });
     _marks.push_back(mark);
     if (!isInAir) return;
-    mark->Radius += FacesView::Beyond;
-    mark->Object()->Add<FacesView>()->Place = place;
+    mark->Radius += Beyond;
+    HangInAir(mark, place, Beyond);
 }
 
 void InfantLooks::TakeMarksOff() {

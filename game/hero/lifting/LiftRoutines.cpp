@@ -6,6 +6,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/cinematics/attachments/HumanoidBoneAnchor.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
+#include "game/city/WaterManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -20,6 +21,8 @@
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 #include "game/view/CameraFeel.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -117,14 +120,18 @@ void Vyrn_Lift::ForceGrabNPC(Ref<GenericPedestrian> pedestrian) {
 }
 
 /// Where he can set somebody down, also while he hovers: to his side, else his back would hide whom he has saved; on a
-/// ledge or before a wall wherever there is room. None: he is too high up.
+/// ledge or before a wall wherever there is room. None: he is too high up, which is higher with whom a mission needs,
+/// or there is only water.
 std::optional<Vec3> Vyrn_Lift::FindRoomBeside() const {
-    constexpr float Aside = 1.2f, Body = 0.3f, Deepest = 5, Level = 0.7f;  // metres; height of the ground's normal
+    constexpr float Aside = 1.2f, Body = 0.3f, Level = 0.7f;  // metres; height of the ground's normal
+    constexpr float Wades = 1;                                // metres
+    const float deepest = MayKill() ? 5 : 25;                 // metres
+    const float lowest = WaterManager::Instance() ? WaterManager::WATER_LEVEL - Wades : GameConstants::OUTOFBOUND_Y_LOW;
     const Vec3 here = _transform->Position(), right = X0Z_Normalize(_camera->Right()), ahead = glm::cross(right, Up);
     for (const Vec3& way : {right, -right, ahead, -ahead, Vec3(0)}) {
         if (way != Vec3(0) && Physics::CastSphere(here, Body, way, Aside, GlobalAssets::GroundMask)) continue;
-        const Hit ground = Physics::CastRay(here + way * Aside, -Up, Deepest, GlobalAssets::GroundMask);
-        if (ground && ground.Normal.y > Level) return ground.Point;
+        const Hit ground = Physics::CastRay(here + way * Aside, -Up, deepest, GlobalAssets::GroundMask);
+        if (ground && ground.Normal.y > Level && ground.Point.y > lowest) return ground.Point;
     }
     return {};
 }
@@ -144,12 +151,12 @@ static Routine Lower(Ref<SceneObject> thing, Pose to, float lasts) {
 
 /// Onto her feet, face to face with him.
 Routine Vyrn_Lift::SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground) {
-    constexpr float Speed = 6, AtLeast = 0.2f;  // m/s, seconds
+    constexpr float Speed = 6, AtLeast = 0.2f, AtMost = 1.5f;  // m/s, seconds
     const Ref<SceneObject> person = pedestrian->Object();
     if (const auto anchor = person->Get<HumanoidBoneAnchor>()) DestroyNow(anchor);
     const Vec3 toHero = X0Z(_transform->Position() - ground);
     const Pose to{ground, SquaredLength(toHero) > 0.01f ? LookRotation(toHero) : _hero->Upright()};
-    const float lasts = std::max(AtLeast, Distance(person->Position(), ground) / Speed);
+    const float lasts = std::clamp(Distance(person->Position(), ground) / Speed, AtLeast, AtMost);
     pedestrian->PlayInOverrideLayer(AnimHashes::Null, lasts, 0);
     co_await Lower(person, to, lasts);
     if (pedestrian) pedestrian->SetLift(false);
