@@ -5,6 +5,7 @@
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "content/story/chapter7/LastMinute.h"
+#include "engine/platform/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
@@ -19,16 +20,20 @@ namespace {
 
 using enum game::SideQuestType;
 
-size_t Reached = 0;  // the last room in which he has fought
+constexpr std::string_view Reached = "story/last room";  // in which he has fought
 
-/// Whoever falls in one of the last rooms needn't fight his way there again.
+/// Whoever falls in one of the last rooms, or leaves the game there, needn't fight his way there again.
 void RemembersRoom(game::Chapter7Lab& chapter, const laboratory::Wing& wing) {
+    using engine::Preferences;
     chapter.OnEntered.Add(wing.Object.Raw(), [wing](bool again) {
-        if (!again) Reached = 0;
-        if (Reached > 0) wing.BeginIn(Reached);
+        if (!again) Preferences::Delete(Reached);
+        if (const int room = Preferences::Int(Reached); room > 0) wing.BeginIn(size_t(room));
     });
-    for (size_t room = 0; room < wing.First.size(); ++room)
-        wing.First[room]->OnRoomStarted.Add(wing.Object.Raw(), [room] { Reached = std::max(Reached, room); });
+    for (int room = 0; room < int(wing.First.size()); ++room)
+        wing.First[size_t(room)]->OnRoomStarted.Add(wing.Object.Raw(), [room] {
+            Preferences::Set(Reached, std::max(Preferences::Int(Reached), room));
+            Preferences::Flush();
+        });
 }
 
 /// As long as he is on his way to the laboratory, its carrier comes to meet him over the airport. Whoever doesn't care
