@@ -48,6 +48,11 @@ private:
         StartRoutine(BurnWithTheirMothers());
         StartRoutine(CatchUp());
     }
+    /// Whoever rather strikes the small ones would have struck the last of them before she comes.
+    void OnFrame() override {
+        constexpr int Hers = 30;
+        if (!_hasSheCome) Brood->TargetCount = std::max(Brood->TargetCount, Brood->KilledCount() + Hers);
+    }
 
     Routine Lead() {
         constexpr int First = 14, Second = 34;                            // killed when the next ones come
@@ -69,6 +74,7 @@ private:
         game::CameraFeel::BrightnessModifier(-0.22f, 6, Curve{{0, 0}, {0.2f, 1}, {0.6f, 1}, {1, 0}}, "her shadow");
         const Ref<Light> sun = Light::Sun();
         Send((sun ? -sun->Object()->Forward() : view * Forward) * 330.f, Large, Most);
+        _hasSheCome = true;
     }
 
     /// Whoever flies off would be alone for minutes: they are slow, and nothing shows him where they are.
@@ -87,8 +93,10 @@ private:
     Routine Killed(int count) {
         co_await Until([this, count] { return Brood->KilledCount() >= count; });
     }
+    /// Or he has struck so many others that nobody waits for it.
     Routine AllHaveBurst() {
-        co_await Until([this] { return _mothers.empty() && _fires.empty(); });
+        constexpr int Enough = 110;
+        co_await Until([this] { return (_mothers.empty() && _fires.empty()) || Brood->KilledCount() >= Enough; });
     }
 
     void ComeFromAhead(Quat view) {
@@ -203,6 +211,7 @@ private:
     std::vector<Ref<Transform>> _rim;  // where they come from by themselves
     std::vector<Ref<Mother>> _mothers;
     std::vector<Fire> _fires;  // those who have burst
+    bool _hasSheCome = false;  // the largest, and last
 };
 
 }  // namespace
