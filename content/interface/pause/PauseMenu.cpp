@@ -8,6 +8,7 @@
 #include "content/texts/Texts.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Preferences.h"
 #include "game/foundation/Controls.h"
 #include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hud/GameplayHUD.h"
@@ -94,7 +95,9 @@ void PutLight(const Panel& page) {
 
 void AskForMenu() {
     const auto leave = [] { game::GameManager::Instance()->FadeToMainMenu(1.5f); };
-    const auto box = game::MessageBoxInstance::CreateMessageBox("pause", "leave", 0);
+    Preferences::StoreNow();
+    const std::string problem = Preferences::Problem();  // then nothing is safe
+    const auto box = game::MessageBoxInstance::CreateMessageBox("pause", "leave", problem.empty() ? 0 : 1, problem);
     if (box)
         box->OnOkayClick = leave;
     else
