@@ -44,7 +44,8 @@ void LooksAt::OnStarted() { Object()->Get<Button>()->OnClick.Add(this, &LooksAt:
 
 void LooksAt::Follow() {
     if (EventSystem::Selected() != Ref<SceneObject>(Object())) return;
-    const bool passesOver = !Input::ByTouch() && Input::MouseDelta() != Vec2(0);
+    const bool passesOver = !Input::ByTouch() && Input::MouseDelta() != Vec2(0) &&
+                            Object()->Get<RectTransform>()->Contains(Input::MousePosition());
     if (passesOver) return;  // on its way to a button, maybe
     _selectedAt = Time::RealNow();
     _looks = true;
