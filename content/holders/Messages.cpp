@@ -43,11 +43,14 @@ static std::vector<game::MessageHolder::Container> MakeShop() {
 }
 
 static std::vector<game::MessageHolder::Container> MakeStorage() {
-    return {{"not stored", {Tell("not_stored")}}, {"damaged", {Tell("damaged")}}, {"restored", {Tell("restored")}}};
+    return {{"not stored", {Tell("not_stored")}},
+            {"quit", {Ask("not_stored", "menu/quit")}},
+            {"damaged", {Tell("damaged")}},
+            {"restored", {Tell("restored")}}};
 }
 
 static std::vector<game::MessageHolder::Container> MakePause() {
-    return {{"leave", {Ask("leave", "ui/to_menu")}},
+    return {{"leave", {Ask("leave", "ui/to_menu"), Ask("not_stored", "ui/to_menu")}},
             {"no suits now", {Tell("no_suits_now")}},
             {"replace trial", {Ask("replace_trial", "suit/wear")}},
             {"trial ended", {Tell("trial_ended")}}};

@@ -21,6 +21,7 @@
 #include "game/population/CityAliveManager.h"
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/quests/Onlookers.h"
+#include "game/quests/Rescue.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/AirWheeler.h"
 #include "game/view/CamControl.h"
@@ -229,8 +230,9 @@ void PlaneFallQuest::OnVictimCaught() {
     TavroTimeManager::AddSlomo("caught", 0.25f, 0.6f);
     if (hospitalPoint && medicScreenMarker) {
         SetActiveSafe(medicScreenMarker, true);
-        GameManager::SetMarkerTarget(medicScreenMarker->Object(), hospitalPoint, Vec3(0));
+        GameManager::SetMarkerTarget(medicScreenMarker->Object(), hospitalPoint, WorldManager::OverHospital);
     }
+    Rescue::HoldTight();
     currentState = State::ToHospital;
     _whole = 0;
     WorldManager::SetHospitalMarker(true);

@@ -2,9 +2,12 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "game/city/WaterManager.h"
 #include "game/city/WorldManager.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
@@ -37,7 +40,8 @@ void SwimRescueQuest::BeginQuest() {
     _remainingTime = questTimer;
     if (medicScreenMarker) {
         medicScreenMarker->Object()->SetActive(true);
-        GameManager::SetMarkerTarget(medicScreenMarker->Object(), WorldManager::HospitalPoint(), Vec3(0));
+        GameManager::SetMarkerTarget(medicScreenMarker->Object(), WorldManager::HospitalPoint(),
+                                     WorldManager::OverHospital);
     }
     ShowWayToHospital(false);
     SpawnSwimmers();
@@ -113,16 +117,24 @@ void SwimRescueQuest::WatchSwimmers() {
     }
 }
 
+static bool IsOverSea(Vec3 place) {
+    constexpr float Feet = 1;  // metres
+    const float height = std::max(place.y - WaterManager::WATER_LEVEL, 0.f);
+    return !Physics::CastRay(place + Up * Feet, -Up, height + Feet, GlobalAssets::GroundMask, Triggers::Ignored);
+}
+
 void SwimRescueQuest::WatchDelivery() {
     constexpr float Near = 160;  // metres
     if (_carried && _hero->Lifting.CurrentLiftingPed) {
         const Ref<Transform> hospital = WorldManager::HospitalPoint();
         const Vec3 here = _hero->Object()->Position();
+        InputManager::Input()->SetDisableLift(IsOverSea(here), this);  // nobody throws them back by a slip
         if (Medics && !_isExpected && hospital && Distance(here, hospital->Position()) < Near)
             _isExpected = Medics->ExpectAtHospital(here);
         return;
     }
     if (_carried) Deliver();
+    InputManager::Input()->SetDisableLift(false, this);
     ShowWayToHospital(false);
     currentState = State::Struggling;
 }
@@ -176,6 +188,7 @@ void SwimRescueQuest::UpdateBar() {
 // ---- the end ----
 
 void SwimRescueQuest::CleanupQuest(QuestResult) {
+    InputManager::Input()->SetDisableLift(false, this);
     ShowWayToHospital(false);
     Rescue::DestroyMarker(_areaMarker);
     for (Ref<ScreenMarker>& marker : _markers) Rescue::DestroyMarker(marker);

@@ -3,12 +3,17 @@
 
 #include "content/interface/KeyHint.h"
 #include "content/interface/Pieces.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/pause/PauseMenuManager.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
+
+#include <cmath>
 
 namespace content {
 
@@ -27,15 +32,31 @@ private:
     void OnLateFrame() override { Ground->SetActive(FirstStar->IsSwitchedOn()); }
 };
 
+/// The stars blink while the police look for him where he isn't: so one sees what helps.
+class BlinksWhileHidden : public Component {
+    void OnLateFrame() override {
+        constexpr float Rate = 5, Faint = 0.25f;  // rad/s
+        const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
+        const Ref<game::GameManager> game = game::GameManager::Instance();
+        const bool isHidden = city && game && city->inHeat() && !city->Pursuit.HeatZone->Contains(game->VyrnPosition());
+        _time = isHidden ? _time + Time::Delta() : 0;
+        Object()->Get<CanvasGroup>()->Alpha = Lerp(1, Faint, (1 - std::cos(Rate * _time)) / 2);
+    }
+    float _time = 0;
+};
+
 void PutStars(const Panel& layer, game::GameplayHUD& hud) {
     const Panel heat = layer.Group("Heat", {TR, 76, 296, 196, 52});
     const Panel ground = heat.Group("Ground", {});
     ground.Plate("Back", {C, 0, 0, 188, 52}, Glass);
     hud.HeatGlowMat = Material::Create("LitStar");
+    const Panel stars = heat.Group("Stars", {});
+    stars.Add<CanvasGroup>();
+    stars.Add<BlinksWhileHidden>();
     for (int i = 0; i < Stars; ++i) {
         const Spot place{L, 28 + float(i) * 50, 0, 40, 40};
         ground.Icon("Off", place, "star", Glove.WithAlpha(0.22f));
-        hud.HeatStars.push_back(heat.Icon("Star", place, "star"));
+        hud.HeatStars.push_back(stars.Icon("Star", place, "star"));
     }
     const auto follows = heat.Add<GroundOfStars>();
     follows->FirstStar = hud.HeatStars[0]->Object();

@@ -8,6 +8,7 @@
 #include "content/texts/Texts.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Preferences.h"
 #include "game/foundation/Controls.h"
 #include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hud/GameplayHUD.h"
@@ -43,7 +44,8 @@ void LooksAt::OnStarted() { Object()->Get<Button>()->OnClick.Add(this, &LooksAt:
 
 void LooksAt::Follow() {
     if (EventSystem::Selected() != Ref<SceneObject>(Object())) return;
-    const bool passesOver = !Input::ByTouch() && Input::MouseDelta() != Vec2(0);
+    const bool passesOver = !Input::ByTouch() && Input::MouseDelta() != Vec2(0) &&
+                            Object()->Get<RectTransform>()->Contains(Input::MousePosition());
     if (passesOver) return;  // on its way to a button, maybe
     _selectedAt = Time::RealNow();
     _looks = true;
@@ -94,7 +96,9 @@ void PutLight(const Panel& page) {
 
 void AskForMenu() {
     const auto leave = [] { game::GameManager::Instance()->FadeToMainMenu(1.5f); };
-    const auto box = game::MessageBoxInstance::CreateMessageBox("pause", "leave", 0);
+    Preferences::StoreNow();
+    const std::string problem = Preferences::Problem();  // then nothing is safe
+    const auto box = game::MessageBoxInstance::CreateMessageBox("pause", "leave", problem.empty() ? 0 : 1, problem);
     if (box)
         box->OnOkayClick = leave;
     else

@@ -1,6 +1,7 @@
 #include "content/interface/LanguageList.h"
 #include "content/scenes/menu/MenuScene.h"
 #include "content/texts/Texts.h"
+#include "engine/platform/Preferences.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
@@ -9,6 +10,7 @@
 #include "game/pause/CreditsText.h"
 #include "game/rewards/DailyLoginReward.h"
 #include "game/rewards/LucyDraw.h"
+#include "game/session/message/MessageBoxInstance.h"
 
 namespace content {
 
@@ -48,6 +50,18 @@ private:
     }
     Ref<SceneObject> _place;
 };
+
+/// Asks first where all that he has earned would be lost.
+void Quit() {
+    Preferences::StoreNow();
+    const std::string problem = Preferences::Problem();
+    const auto box =
+        problem.empty() ? nullptr : game::MessageBoxInstance::CreateMessageBox("storage", "quit", 0, problem);
+    if (box)
+        box->OnOkayClick = &Application::Quit;
+    else
+        Application::Quit();
+}
 
 /// A gold point where something waits for him.
 class NewsPoint : public Component {
@@ -115,7 +129,7 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     MenuLine(lines, "Options", Say("tab/options"))->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
     MenuLine(lines, "Language", Say("option/TEXT_LANGUAGE"))->OnClick.Wire([] { OpenLanguageList(); });
     const auto quit = MenuLine(lines, "Quit", Say("menu/quit"));
-    quit->OnClick.Wire([] { Application::Quit(); });
+    quit->OnClick.Wire(&Quit);
     for (const Ref<Button>& line : lines.Object()->InChildren<Button>(true)) line->NextRight = line;
     for (const Ref<Button>& one : small.Object()->InChildren<Button>(true)) one->NextUp = quit;
     return play;
