@@ -43,8 +43,7 @@ public:
 
     static void SetHospitalMarker(bool enable);
     static bool CheckInsideHospital(Vec3 position);
-    static Ref<Transform> HospitalPoint();         ///< In its yard.
-    static constexpr Vec3 OverHospital{0, 90, 0};  ///< From there: over the roof on which one lands.
+    static Ref<Transform> HospitalPoint();  ///< On the roof on which one lands.
 
     // ---- the ceiling ----
 

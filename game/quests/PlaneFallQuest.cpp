@@ -230,7 +230,7 @@ void PlaneFallQuest::OnVictimCaught() {
     TavroTimeManager::AddSlomo("caught", 0.25f, 0.6f);
     if (hospitalPoint && medicScreenMarker) {
         SetActiveSafe(medicScreenMarker, true);
-        GameManager::SetMarkerTarget(medicScreenMarker->Object(), hospitalPoint, WorldManager::OverHospital);
+        GameManager::SetMarkerTarget(medicScreenMarker->Object(), hospitalPoint, Vec3(0));
     }
     Rescue::HoldTight();
     currentState = State::ToHospital;

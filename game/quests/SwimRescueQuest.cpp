@@ -40,8 +40,7 @@ void SwimRescueQuest::BeginQuest() {
     _remainingTime = questTimer;
     if (medicScreenMarker) {
         medicScreenMarker->Object()->SetActive(true);
-        GameManager::SetMarkerTarget(medicScreenMarker->Object(), WorldManager::HospitalPoint(),
-                                     WorldManager::OverHospital);
+        GameManager::SetMarkerTarget(medicScreenMarker->Object(), WorldManager::HospitalPoint(), Vec3(0));
     }
     ShowWayToHospital(false);
     SpawnSwimmers();
