@@ -124,11 +124,12 @@ void Vyrn_Lift::DropInNullite() {
     }
 }
 
-/// Who falls out of the sky with him stays in his arms until he lies on the ground.
+/// Who falls out of the sky with him stays in his arms until he lies on the ground; and whom he saves, until he gets up
+/// and goes on.
 void Vyrn_Lift::LetGoInDeath() {
     HideMarkers();
     _lookTarget->weight = 0;
-    if (HoldsSomething() && (CurrentLiftingVehicle || _state->isGrounded)) OnLiftAction(Release);
+    if (HoldsSomething() && (CurrentLiftingVehicle || (_state->isGrounded && MayKill()))) OnLiftAction(Release);
 }
 
 void Vyrn_Lift::HideMarkers() {
