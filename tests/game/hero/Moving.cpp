@@ -1,6 +1,9 @@
 // How fast the hero is, how he stops and how he lands.
+#include "content/destruction/Destruction.h"
 #include "content/traffic/Traffic.h"
 #include "engine/render/MeshData.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/destruction/buildings/BuildingHole.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/scenery/MovablePlatform.h"
 #include "game/hero/body/VyrnLerpPose.h"
@@ -249,6 +252,21 @@ TEST_F(Moving, FliesOverACornerThatHoldsHim) {
     FlyAt(12, 0);
     EXPECT_LT(Wait([&] { return Place().z > 200; }), 6);
     for (const Ref<SceneObject>& wall : walls) DestroyNow(wall);
+}
+
+/// He climbs too steeply to break the wall, until something over him stops him.
+TEST_F(Moving, GoesThroughTheWallBelowABalcony) {
+    content::AddDestruction();
+    const Ref<SceneObject> house = AddBox({0, 32, 160}, {40, 64, 24}, GameConstants::BUILDING_TAG, Layers::Building);
+    const auto cells = house->Add<SingleBuilding>();
+    cells->widthCount = 5, cells->heightCount = 8, cells->depthCount = 3;
+    cells->localBounds = {Vec3(0), {20, 32, 12}};
+    const Ref<SceneObject> balcony = AddBox({0, 40, 147}, {40, 1, 2}, {}, Layers::Building);
+    FlyAt(20, -75);
+    Hero->SetPositionForced({0, 20, 144});
+    EXPECT_LT(Wait([&] { return Place().y > 70; }), 4);
+    for (const Ref<SceneObject>& object : {balcony, house, Ref(BuildingHoleManager::Instance()->Object())})
+        DestroyNow(object);
 }
 
 TEST_F(Moving, ComesOutOfAHouseWhereThePlayerLooks) {
