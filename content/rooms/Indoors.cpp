@@ -90,8 +90,7 @@ void Indoors::Hide(float door, float side) {
 }
 
 bool Indoors::IsShut(float door) const {
-    constexpr float Knee = 0.7f;  // metres: there is a slit in it, higher up
-    const Vec3 before = Object()->ToWorld({0, Knee, door - 1});
+    const Vec3 before = Object()->ToWorld({0, 1, door - 1});
     return bool(Physics::CastRay(before, Object()->Forward(), 2, game::GroundMasks::GroundMask));
 }
 
