@@ -1,11 +1,17 @@
 #include "content/rooms/Indoors.h"
 
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Watched.h"
 #include "engine/scene/Scene.h"
+#include "game/foundation/tables/GroundMasks.h"
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyStaticPreset.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace content::laboratory {
 
@@ -21,7 +27,9 @@ Indoors::Indoors() : Lighting(std::make_shared<game::TavroSkyStaticPreset>()) {
 }
 
 void Indoors::OnDisabled() {
-    if (!Scene::Leaving()) ShadeFrom(true);
+    if (Scene::Leaving()) return;
+    ShadeFrom(true);
+    Hide(0, 0);
 }
 
 void Indoors::ShadeFrom(bool building) {
@@ -53,6 +61,37 @@ void Indoors::OnFrame() {
     Lighting->SunColor = mood.Above;
     Lighting->AmbientColor = mood.Around;
     Lighting->SunIntensity = mood.Strength;
+}
+
+void Indoors::OnLateFrame() {
+    const float hero = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z;
+    const float door = *std::ranges::min_element(Doors, {}, [hero](float at) { return std::abs(at - hero); });
+    const bool wouldShow = Watched::Open > 0 && IsShut(door);
+    Hide(door, wouldShow ? std::copysign(1.f, door - hero) : 0);
+}
+
+/// Everything on that side of a door; 0: nothing.
+void Indoors::Hide(float door, float side) {
+    if (side == _hiddenSide) return;
+    _hiddenSide = side;
+    for (const Ref<MeshRenderer>& part : _hidden)
+        if (part) part->SetEnabled(true);
+    _hidden.clear();
+    if (side == 0) return;
+    for (const Ref<MeshRenderer>& part : Object()->InChildren<MeshRenderer>(true)) {
+        constexpr float Wider = 8;  // metres that the dome comes over a door; what goes round all rooms comes farther
+        const Bounds bounds = part->WorldBounds();
+        const float reach = std::abs(Object()->DirectionToLocal(bounds.Extents).z) - Wider;
+        const float beyond = side * (Object()->ToLocal(bounds.Center).z - door);
+        if (!part->IsEnabled() || beyond <= std::max(reach, 0.f)) continue;
+        part->SetEnabled(false);
+        _hidden.push_back(part);
+    }
+}
+
+bool Indoors::IsShut(float door) const {
+    const Vec3 before = Object()->ToWorld({0, 1, door - 1});
+    return bool(Physics::CastRay(before, Object()->Forward(), 2, game::GroundMasks::GroundMask));
 }
 
 }  // namespace content::laboratory

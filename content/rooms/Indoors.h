@@ -4,6 +4,10 @@
 #include <memory>
 #include <vector>
 
+namespace engine {
+class MeshRenderer;
+}
+
 namespace game {
 class TavroSkyStaticPreset;
 }
@@ -18,6 +22,8 @@ struct Mood {
 
 /// On the object of a wing. The light changes at each door, and while he is inside the building round the rooms stands
 /// aside: it would keep their light away, and its roof lies in the hall.
+///
+/// Where a wall opens for the view, one sees him and his room, but not the next one behind its shut door.
 class Indoors : public engine::Component {
 public:
     Indoors();
@@ -33,10 +39,16 @@ private:
     void OnEnabled() override { ShadeFrom(false); }
     void OnDisabled() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     static void ShadeFrom(bool building);
+
+    bool IsShut(float door) const;
+    void Hide(float door, float side);
 
     Mood _brighter{};
     float _share = 0;
+    float _hiddenSide = 0;  // of the nearest door: −1, 1; 0: none
+    std::vector<engine::Ref<engine::MeshRenderer>> _hidden;
 };
 
 }  // namespace content::laboratory

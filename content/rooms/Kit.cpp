@@ -156,6 +156,15 @@ private:
     static constexpr Vec3 Middle{0, 3.2f, 0};
 };
 
+/// There is a slit in it. Whoever looks through it, the view stays on his side.
+Ref<SceneObject> AddDoor(const Ref<SceneObject>& wing, float at) {
+    const Ref<SceneObject> leaf = Build(DoorLeaf, wing, {0, 0, at}), pane = NewObject("pane", leaf);
+    pane->SetLayer(game::Layers::Ground);
+    pane->SetLocalPosition({0, DoorHigh / 2, 0});
+    pane->Add<BoxCollider>()->SetSize({DoorWide, DoorHigh, 0.3f});
+    return leaf;
+}
+
 Ref<DoorEye> AddEye(const Ref<SceneObject>& leaf) {
     const Ref<SceneObject> iris = Build(EyeOfDoor, leaf, {0, 3.2f, 0});
     const auto eye = iris->Add<DoorEye>();
@@ -303,7 +312,7 @@ Ref<SceneObject> AddShutter(const Ref<SceneObject>& wing, const Niche& niche) {
 Chain::Chain(const Ref<SceneObject>& wing, std::span<const Niche> niches, std::vector<Area> areas,
              std::vector<float> doorsAt)
     : _wing(wing), _niches(niches), _areas(std::move(areas)) {
-    for (const float at : doorsAt) _doors.push_back(Build(DoorLeaf, wing, {0, 0, at}));
+    for (const float at : doorsAt) _doors.push_back(AddDoor(wing, at));
     for (const Niche& niche : niches) _shutters.push_back(AddShutter(wing, niche));
 }
 

@@ -78,7 +78,8 @@ void PupilHall(Model& t) {
 }
 
 void Ceilings(Model& t) {
-    t += Ceiling(Arrival, Wall.Shade(0.7f), Alarm) + Ceiling(Tanks, DarkWall.Shade(0.55f), BlueLight);
+    t += Ceiling(Arrival, Wall.Shade(0.7f), Alarm);
+    t.Begin("over tanks", Vec3(0)) += Ceiling(Tanks, DarkWall.Shade(0.55f), BlueLight);
 }
 
 void Surroundings(Model& t) {

@@ -49,11 +49,14 @@ void Walls(Model& t) {
     AddRoom(t, Reception, Pale, Teal, PaleFloor);
     t += DoorWall(Reception.HalfWidth, Corridor.To, Reception.From, Reception.High, Pale);
     t += DoorWall(Reception.HalfWidth, Reception.To, Reception.To + 0.5f, Reception.High, Pale);
+    t.Begin("nursery", Vec3(0));
     AddRoom(t, Nursery, Blue, Blue, BlueFloor);
     t += DoorWall(Nursery.HalfWidth, Nursery.From - 0.5f, Nursery.From, Nursery.High, Blue);
     t += DoorWall(Nursery.HalfWidth, Nursery.To, Nursery.To + 1, Nursery.High, Blue);
+    t.Begin("hall", Vec3(0));
     Dome(t, Hall, true, Ink(0x4C5468, Finish::Coat), Ink(0x4A4484, Finish::Coat), Violet);
     t += Disc(Vec3(0), Hall + 0.2f, 20, Ink(0x545C6C, Finish::Slabs));
+    t.Begin("quiet", Vec3(0));
     AddRoom(t, Quiet, Night, Night.Shade(0.7f), NightFloor);
     t += DoorWall(Quiet.HalfWidth, Quiet.From - 1, Quiet.From, Quiet.High, Night);
     t += DoorWall(Quiet.HalfWidth, Quiet.To, Quiet.To + 0.6f, Quiet.High, Night);
@@ -122,9 +125,10 @@ void Cots(Model& t) {
 }
 
 void Ceilings(Model& t) {
-    t += Ceiling(Corridor, Pale.Shade(0.7f), Alarm) + Ceiling(Reception, Pale.Shade(0.7f), Alarm) +
-         Ceiling(Nursery, Blue.Shade(0.5f), Violet);
     constexpr float Wide = Quiet.HalfWidth + WallThick;
+    t += Ceiling(Corridor, Pale.Shade(0.7f), Alarm) + Ceiling(Reception, Pale.Shade(0.7f), Alarm);
+    t.Begin("over nursery", Vec3(0)) += Ceiling(Nursery, Blue.Shade(0.5f), Violet);
+    t.Begin("over quiet", Vec3(0));
     t += Block({-Wide, Quiet.High, Quiet.From - 1}, {Wide, Quiet.High + 0.4f, Quiet.To + 1}, Night.Shade(0.5f));
 }
 
