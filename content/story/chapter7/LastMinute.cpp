@@ -51,13 +51,15 @@ public:
 
 private:
     void OnStarted() override {
-        if (IsToday) {
+        if (MayBringPicture()) {
             Cast();
+            StartRoutine(GuidesHim());
+            SendUpStars(SpotCalled("on eye").Feet + Up * 2.f, *Object());
+        }
+        if (IsToday) {
             TurnSunToBridge(1);
             game::GameManager::SetTimeOfDayAuto(false);  // he flies into the sunrise, not into noon
             StartRoutine(CallsHim());
-            StartRoutine(GuidesHim());
-            SendUpStars(SpotCalled("on eye").Feet + Up * 2.f, *Object());
         }
         StartRoutine(Waits());
         StartRoutine(SaysWhoCalls());
@@ -165,6 +167,7 @@ private:
         co_await engine::Seconds(Begins);
         if (_hasArrived) co_return;
         Says("star", "The white roof. Under the yellow star.", true);
+        if (!IsToday) co_return;  // he may have other things to do
         co_await engine::Seconds(Lets);
         for (int said = 0; said < Most && !_hasArrived;) {
             const Vec3 before = Hero().Position();
@@ -196,7 +199,7 @@ private:
         if (_cone) TakesIt();
         co_await engine::Seconds(0.9);
         Says("early", "You're early.", false);
-        if (IsToday || !engine::Preferences::Int(PictureSeen)) {
+        if (MayBringPicture()) {
             co_await engine::Seconds(2.4);
             co_await engine::Until([=] { return away() < Stays; });  // not for who only flew past
             co_await ShowsLastPicture();
@@ -207,16 +210,18 @@ private:
 
     /// Whoever has never been there, and comes on a later day, sees it then.
     static constexpr const char* PictureSeen = "story/last picture";
+    bool MayBringPicture() const { return IsToday || !engine::Preferences::Int(PictureSeen); }
 
     engine::Routine ShowsLastPicture() {
         const Ref<game::SequenceInstance> film = game::SequenceHolder::Spawn(films::LastPictureKey, true);
         if (!film) co_return;
         game::SequenceManager::Instance()->FadeToSequenceInstanced(film);
         co_await engine::Until([] { return game::VyrnState::Instance()->cutsceneMode; });  // unseen
-        engine::Preferences::Set(PictureSeen, 1);
-        engine::Preferences::Flush();
         const Vec3 roof = SpotCalled("on eye").Feet;
         _mira->Moves(roof + HerPlace, West, 0.001f), _child->Moves(roof + TheChilds, West, 0.001f);
+        co_await game::SequenceManager::Instance()->EndOf(film);  // whoever leaves the game before sees it again
+        engine::Preferences::Set(PictureSeen, 1);
+        engine::Preferences::Flush();
     }
 
     /// Once the story is told, nobody calls for help in its city any more.
