@@ -100,7 +100,8 @@ void BatSwarmChallenge::RefreshEnterPoint() {
 }
 
 void BatSwarmChallenge::OnEnterPointEntered(const Ref<Collider>&) {
-    if (!CanEnter()) return;
+    const Ref<VyrnController> hero = Hero();
+    if (!CanEnter() || (hero && hero->Lifting.CurrentLiftingPed)) return;  // whom he carries wouldn't be there after it
     if (!Swarm) return Log::Error("the arena ", ID, " has no bats");
     StartRoutine(ArenaStartRoutine());
 }

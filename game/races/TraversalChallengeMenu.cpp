@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/GameUtils.h"
+#include "game/hero/VyrnController.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/pause/PauseMenuManager.h"
@@ -48,6 +49,8 @@ void TraversalChallengeManager::OnStarted() {
 }
 
 void TraversalChallengeManager::OnEnterPointReached(Ref<TraversalChallenge> challenge) {
+    const Ref<VyrnController> hero = VyrnController::Instance();
+    if (hero && hero->Lifting.CurrentLiftingPed) return;  // somebody is on his way to the hospital, maybe
     if (!isInChallenge && !isStarting && !isMenuActive() && CanStartRace()) OpenChallenge(challenge);
 }
 
