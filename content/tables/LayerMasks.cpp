@@ -17,7 +17,7 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
     const auto database = std::make_shared<game::LayerDatabase>();
     database->entries = {
         {"Ground", On({Ground, Building})},  // what people stand on and hide behind
-        {"HeroGround", On({Default, Prop, Ground, Building, DestroyedProp})},
+        {"HeroGround", On({Default, Prop, Ground, Building})},
         {"FlightWalls", On({Ground, Building})},
         {"FlightFront", On({Default, Prop, Ground, Building})},
         {"Laser", On({Default, Prop, Ground, Building, Npc, DestroyedProp})},  // his beam and breath,

@@ -247,7 +247,12 @@ Vec3 VyrnController::DirectionalInput(Vec2 input, bool flattenY) {
     return Normalised(_moveInput);
 }
 
+/// He also stands on what was torn off something. What flies or falls beside him is no ground.
 void VyrnController::ForceCheckGroundStat() {
+    constexpr LayerMask Pieces = 1u << Layers::DestroyedProp;
+    constexpr float Falls = -1;  // m/s
+    const bool rests = state->state == VyrnState::State::Locomotion && CapsuleController->Velocity().y > Falls;
+    GroundCheck.layers = rests ? GroundCheck.layers | Pieces : GroundCheck.layers & ~Pieces;
     const GroundCheck::Found found = GroundCheck.UpdateDetector(GroundCheckHeight);
     state->isGrounded = found == GroundCheck::Ground;
     state->isWater = found == GroundCheck::Water;

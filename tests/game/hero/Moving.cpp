@@ -147,6 +147,24 @@ TEST_F(Moving, LandsInThreeWays) {
     EXPECT_NEAR(Place().y, 0.9f, 0.15f);
 }
 
+TEST_F(Moving, StandsOnWrecksButNotOnWhatFallsBesideHim) {
+    const Ref<SceneObject> piece = AddBox({0, 1, 0}, {3, 2, 3}, {}, Layers::DestroyedProp);
+    Hero->SetPositionForced({0, 3.5f, 0});
+    Run(1);
+    EXPECT_NEAR(Place().y, 2.9f, 0.1f);
+    EXPECT_TRUE(Self->isGrounded);
+
+    FlyAt(200, 0);
+    View->SetYawPitch(0, 70, true);
+    Run(0.5f);
+    for (float time = 0; time < 1; time += 0.1f) {
+        piece->SetPosition(Place() - Up * 2.2f);
+        Run(0.1f);
+        ASSERT_EQ(Self->state, Mode::Flight) << "he lands on it, up there";
+    }
+    DestroyNow(piece);
+}
+
 TEST_F(Moving, AWallEndsHisSkid) {
     FlyAt(8, 0);
     View->SetYawPitch(0, 45, true);
