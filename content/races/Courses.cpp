@@ -207,8 +207,8 @@ std::vector<RaceLevel> Fall() {
 std::span<const RaceCourse> RaceCourses() {
     static const std::vector<RaceCourse> all{
         {"canyon", {30, 7, -118}, 90, Detours()}, {"needles", {1031, 13, 19}, 45, Needles()},
-        {"wheel", {-1222, 5, -16}, 90, Wheel()},  {"fronts", {128, 9, -24}, 0, Fronts()},
-        {"walls", {-17, 13, -133}, 45, Walls()},  {"coast", {300, 5, -1222}, 0, Coast()},
+        {"wheel", {-1222, 9, -16}, 90, Wheel()},  {"fronts", {128, 9, -24}, 0, Fronts()},
+        {"walls", {-17, 13, -133}, 45, Walls()},  {"coast", {300, 9, -1222}, 0, Coast()},
         {"fall", {41, 126, -329}, 0, Fall()},
     };
     return all;
