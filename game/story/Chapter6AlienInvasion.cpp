@@ -23,7 +23,7 @@ Routine Chapter6AlienInvasion::EnterStep(int step, bool first) {
         case AlienInvasionStep::Crimes: return Crimes();
         case AlienInvasionStep::AlienInvStart: return AlienInvStart();
         case AlienInvasionStep::AlienSpaceStart: return AlienSpaceStart();
-        case AlienInvasionStep::SwarmBoss: return FightSwarm(first);
+        case AlienInvasionStep::SwarmBoss: return BeatSwarm(first);
         case AlienInvasionStep::Done: break;
     }
     return Done(first);
@@ -59,9 +59,16 @@ void Chapter6AlienInvasion::ClearDescent() {
     if (Descent) Destroy(Descent);
 }
 
+Routine Chapter6AlienInvasion::BeatSwarm(bool first) {
+    GameManager::SetTimeOfDayAuto(false);  // else night falls on a long fight
+    if (!HasWonHere()) co_await FightSwarm(first);
+    WinsHere();
+    co_await Film(AlienSpaceEndKey, {this, [this] { PutAway(SwarmBoss); }});
+    NextStep();
+}
+
 Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     if (first) SequenceManager::Instance()->FadeOut();
-    GameManager::SetTimeOfDayAuto(false);  // else night falls on a long fight
     SetForcedActionMusic(true);
     GoAmongThem();
     SwarmBoss->Object()->SetActive(true);
@@ -70,8 +77,6 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
     SetForcedActionMusic(false);
-    co_await Film(AlienSpaceEndKey, {this, [this] { PutAway(SwarmBoss); }});
-    NextStep();
 }
 
 void Chapter6AlienInvasion::GoAmongThem() {

@@ -30,6 +30,7 @@ private:
     Routine Crimes();
     Routine AlienInvStart();
     Routine AlienSpaceStart();
+    Routine BeatSwarm(bool first);
     Routine FightSwarm(bool first);
     Routine Done(bool first);
     void ClearDescent();

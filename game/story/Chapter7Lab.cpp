@@ -2,7 +2,6 @@
 
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
-#include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
@@ -63,11 +62,8 @@ void Chapter7Lab::CloseRooms() {
 /// Whoever goes on here on another day fights his way there first, unless he left during the film. In a replay the menu
 /// follows soon after the last step, so it waits until he has brought her the ice cream.
 Routine Chapter7Lab::VyrnyIntro(bool first) {
-    constexpr std::string_view Begun = "story/last film";  // in which slot
-    const int slot = 1 + ProgressStore::SelectedMainQuestSlot();
-    if (first && Preferences::Int(Begun) != slot) co_await ThroughTheLaboratory();
-    Preferences::Set(Begun, slot);
-    Preferences::Flush();
+    if (first && !HasWonHere()) co_await ThroughTheLaboratory();
+    WinsHere();
     co_await Film(VyrnyScaredKey, {this, &Chapter7Lab::CloseRooms});
     LetPursue(true);
     if (ProgressStore::IsReplaying()) co_await HeEnters(WhereTheyWait);

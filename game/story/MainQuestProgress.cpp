@@ -27,7 +27,8 @@
 namespace game {
 
 static constexpr float HealSpeed = 2.5f, Percent = 100;
-static constexpr std::string_view FightKey = "story fight";  // where the one is that began last
+static constexpr std::string_view FightKey = "story fight";      // where the one is that began last
+static constexpr std::string_view VictoryKey = "story victory";  // and the one that was won last
 
 // ---- from its start to its end ----
 
@@ -86,6 +87,7 @@ void MainQuestProgress::GoToStep(int step) {
     if (!IsRunning() || step == CurrentStep) return;
     const int before = std::exchange(CurrentStep, step);
     if (!TriesAgain()) Preferences::Delete(FightKey);
+    if (!HasWonHere()) Preferences::Delete(VictoryKey);
     if (before >= 0) ExitStep(before);
     _step.Stop();
     StartRoutine(_step, RunStep(step, !std::exchange(_hasEnteredStep, true)));
@@ -326,6 +328,13 @@ void MainQuestProgress::BeginsAgainHere() const {
 }
 
 bool MainQuestProgress::TriesAgain() const { return Preferences::Text(FightKey) == Here(); }
+
+void MainQuestProgress::WinsHere() const {
+    Preferences::Set(VictoryKey, Here());
+    Preferences::Flush();
+}
+
+bool MainQuestProgress::HasWonHere() const { return Preferences::Text(VictoryKey) == Here(); }
 
 std::string MainQuestProgress::Here() const {
     return Concat(ProgressStore::SelectedMainQuestSlot(), " ", ChapterIndex, " ", ResumeStep());

@@ -120,6 +120,9 @@ protected:
     /// A fight begins: who loses it, or leaves the game, needn't cross the whole city for it again.
     void BeginsAgainHere() const;
     bool TriesAgain() const;
+    /// A fight is won: who leaves the game during the film that follows sees that again, and needn't fight again.
+    void WinsHere() const;
+    bool HasWonHere() const;
 
     static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
 
