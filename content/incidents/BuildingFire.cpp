@@ -54,7 +54,7 @@ const Emitter GoesOut{.Name = "burst of steam", .Count = 26, .Over = 0.35f, .Rad
 const Emitter Rising{.Name = "column", .Count = 5, .Streams = true, .Radius = 6, .Spread = 8, .Speed = {10, 14},
                      .Life = {17, 23}, .Size = {6, 10}, .Drag = 0.01f, .Gravity = -0.004f,
                      .Growth = Curve{{0, 0.6f}, {0.2f, 1.1f}, {1, 3.2f}}, .Wear = Curve{{0, 0}, {0.65f, 0.15f}, {1, 0.98f}},
-                     .Heat = Curve{{0, 0.85f}, {0.06f, 0.45f}, {0.17f, 0}}, .From = Color::Hex(0xA09CA0), .To = White};
+                     .Heat = Curve{{0, 0.25f}, {0.03f, 0}}, .From = Color::Hex(0xA09CA0), .To = White};
 const Emitter Embers{.Name = "embers", .Of = Emitter::Stuff::Sparks, .Count = 26, .Streams = true, .Radius = 7, .Spread = 16,
                      .Speed = {10, 20}, .Life = {2.5f, 6}, .Size = {0.16f, 0.4f}, .Drag = 0.05f, .Gravity = -0.02f,
                      .Heat = Curve{{0, 9}, {0.6f, 4}, {1, 0}}, .From = Yellow, .To = Ember};

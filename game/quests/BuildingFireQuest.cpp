@@ -196,6 +196,7 @@ void BuildingFireQuest::OnHeroArrived() {
     const Vec3 size = Building->localBounds.Extents;
     Onlookers->Gather(Building->Object()->Position(), std::max(size.x, size.z));
     if (!BreathesCold()) CelebrationBox::UseForceBlow();
+    MarkNearestFire();
 }
 
 void BuildingFireQuest::TickQuest() {
@@ -234,7 +235,7 @@ void BuildingFireQuest::OnFinishOneInstance() {
     }
     std::erase_if(fires, [](const Ref<BuidlingFireInstance>& fire) { return !fire || fire->IsOut(); });
     if (SpawnCount == std::max(1, RoundToInt(OutbreakAt * float(_placed)))) BreakOut();
-    MarkWhatIsLeft();
+    MarkNearestFire();
 }
 
 /// The calm was none: it bursts out of the windows once more.
@@ -248,13 +249,14 @@ void BuildingFireQuest::BreakOut() {
     CameraFeel::CameraShake("impact", "flash", 0);
 }
 
-/// The nearest of the last ones.
-void BuildingFireQuest::MarkWhatIsLeft() {
-    constexpr size_t Few = 5;
-    if (fires.size() > Few || fires.empty()) return;
+/// Beside the column over the roof one wouldn't look for small flames at the walls.
+void BuildingFireQuest::MarkNearestFire() {
+    if (fires.empty()) return;
     const Vec3 hero = GameManager::Instance()->VyrnPosition();
     const auto away = [hero](const Ref<BuidlingFireInstance>& fire) {
-        return Distance(fire->Object()->Position(), hero);
+        const Vec3 way = fire->Object()->Position() - hero;
+        const float behind = std::max(0.f, glm::dot(way, fire->Object()->Forward()));  // its wall: he has to go round
+        return glm::length(way) + 2 * behind;
     };
     screenMarker->Offset = Up * 3.f;
     screenMarker->SetTarget((*std::ranges::min_element(fires, {}, away))->Object());

@@ -56,7 +56,7 @@ private:
     void OnHeroArrived();
     void OnFinishOneInstance();
     void BreakOut();
-    void MarkWhatIsLeft();
+    void MarkNearestFire();
     void StrainWalls();
     void UpdateBar();
     void LetColumnGo(QuestResult result);

@@ -51,10 +51,10 @@ void MeteorInstance::FixedUpdateMe() {
         Strike(_house);
 }
 
-/// Who flies into it has struck it.
+/// Who flies into it, or into its flames, has struck it.
 bool MeteorInstance::IsRammed() const {
-    constexpr float Arms = 3.5f, Stone = 3.5f;  // metres from the middle of each
-    const float reach = Arms + Stone * Object()->WorldScale().x;
+    constexpr float Arms = 3.5f, Flames = 8;  // metres from the middle of each
+    const float reach = Arms + Flames * Object()->WorldScale().x;
     const Ref<VyrnController> hero = VyrnController::Instance();
     return hero && hero->state->state == VyrnState::State::Flight &&
            Distance(hero->Object()->Position(), Object()->Position()) < reach;

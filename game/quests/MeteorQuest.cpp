@@ -7,13 +7,21 @@
 #include "game/cinematics/SequenceInstance.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/RandomExtensions.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/laser/ILaserInstance.h"
 #include "game/hud/MapMarker.h"
 #include "game/quests/MeteorInstance.h"
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
+#include "game/session/catalogue/VyrnProjectile.h"
 #include "game/sky/fog/TAVROFogZone.h"
+#include "game/view/CamControl.h"
+
+#include <cmath>
 
 namespace game {
+
+static constexpr float HalfWay = 270;  // metres from where they leave to the middle of their fall
 
 void MeteorQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) {
     Cooldown = difficulty.Meteor.Cooldown;
@@ -66,8 +74,36 @@ Ref<SequenceInstance> MeteorQuest::PickCutscene() const {
 }
 
 void MeteorQuest::BeginRain() {
+    LookUp();
+    TakeBeam();
+    LeadTo(MeteorLaunchPosition, Forward * HalfWay);
     CreateBar();
     isRaining = true;
+}
+
+/// From where the film leaves him the beam may not reach them.
+void MeteorQuest::LeadNear() {
+    constexpr float Reach = 170;  // metres
+    const Vec3 there = MeteorLaunchPosition->ToWorld(Forward * HalfWay);
+    if (QuestMarker) QuestMarker->Visible = Distance(GameManager::Instance()->VyrnPosition(), there) > Reach;
+}
+
+/// The film may have ended with the stones behind him.
+void MeteorQuest::LookUp() const {
+    constexpr float Up = 20;  // degrees
+    const Ref<CamControl> view = CamControl::Instance();
+    const Vec3 way = MeteorLaunchPosition->Position() - GameManager::Instance()->VyrnPosition();
+    if (view) view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -Up, true);
+}
+
+/// No breath reaches them, and he may still have one on his lips.
+void MeteorQuest::TakeBeam() {
+    constexpr int Beam = 0;
+    const Ref<VyrnController> hero = VyrnController::Instance();
+    const std::shared_ptr<VyrnProjectile> power = hero ? hero->Laser.ActiveProjectile : nullptr;
+    if (!power || !power->ProjectilePrefab || power->ProjectilePrefab->LaserType == LaserType::Normal) return;
+    hero->Laser.ForceLoadProjectile(Beam);
+    _hasBeam = true;
 }
 
 void MeteorQuest::CreateBar() {
@@ -80,6 +116,7 @@ void MeteorQuest::CreateBar() {
 
 void MeteorQuest::FixedTickQuest() {
     if (!isRaining) return;
+    LeadNear();
     if (spawnedCount < MaxCount) {
         if (Time::Now() > nextSpawnTime) Launch();
     } else if (destroyedCount + impactCount == MaxCount) {
@@ -121,6 +158,8 @@ void MeteorQuest::OnMeteorInstanceDestroy(bool pass) {
 
 void MeteorQuest::CleanupQuest(QuestResult result) {
     HideMarker();
+    const Ref<VyrnController> hero = VyrnController::Instance();
+    if (hero && std::exchange(_hasBeam, false)) hero->Laser.ForceLoadSavedProjectile();
     if (fogZone) {
         fogZone->Object()->SetParent(nullptr);
         fogZone->FadeAndDestroy = true;

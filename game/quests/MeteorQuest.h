@@ -44,6 +44,9 @@ private:
     Ref<SequenceInstance> PickCutscene() const;
     std::vector<int> UnplayedCutscenes(int count, int mask) const;
     void BeginRain();
+    void LeadNear();
+    void LookUp() const;
+    void TakeBeam();
     void CreateBar();
     void Launch();
 
@@ -51,6 +54,7 @@ private:
     double nextSpawnTime = 0;
     int spawnedCount = 0, destroyedCount = 0, impactCount = 0;
     bool isRaining = false;
+    bool _hasBeam = false;  ///< For as long as they fall.
 };
 
 }  // namespace game

@@ -193,10 +193,32 @@ void PlaneFallQuest::Fall() {
 }
 
 void PlaneFallQuest::Carry() {
-    constexpr float Near = 130;  // metres
+    constexpr float Near = 130, Beside = 40;  // metres
     if (!FallingNPC) return FailQuest();
-    if (!InHisArms()) return OnLetGo();
-    if (RemainingDistance < Near && !_isExpected) _isExpected = Medics->ExpectAtHospital(hero->Object()->Position());
+    const Vec3 here = hero->Object()->Position();
+    const bool isSetDown = !InHisArms();
+    if (std::exchange(_isSetDown, isSetDown) != isSetDown) {
+        if (isSetDown && WorldManager::CheckInsideHospital(here)) return OnBrought();
+        LetWait(isSetDown);
+    }
+    if (isSetDown) {
+        if (Distance(here, FallingNPC->Object()->Position()) > Beside) FailQuest();
+    } else if (RemainingDistance < Near && !_isExpected) {
+        _isExpected = Medics->ExpectAtHospital(here);
+    }
+}
+
+/// Whom he has set down on the way he can take up again, until he leaves her there.
+void PlaneFallQuest::LetWait(bool waits) {
+    constexpr Vec3 OverHer{0, 2, 0};  // metres
+    Rescue::SetScriptedState(FallingNPC, waits);
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance(); city && waits)
+        city->PedestrianSpawner.UnSkipNearFilter(FallingNPC->Object());  // or he couldn't
+    if (!medicScreenMarker) return;
+    if (waits)
+        GameManager::SetMarkerTarget(medicScreenMarker->Object(), FallingNPC->Object(), OverHer);
+    else
+        GameManager::SetMarkerTarget(medicScreenMarker->Object(), hospitalPoint, Vec3(0));
 }
 
 void PlaneFallQuest::UpdateBar() {
@@ -246,14 +268,11 @@ void PlaneFallQuest::KeepVictimSpawned() {
     city->PedestrianSpawner.SkipNearFilter(FallingNPC->Object());
 }
 
-void PlaneFallQuest::OnLetGo() {
+void PlaneFallQuest::OnBrought() {
     constexpr float GladAfter = 0.35f, Beside = 1;  // seconds, metres
-    const bool isInside = WorldManager::CheckInsideHospital(hero->Object()->Position());
-    if (isInside) {
-        MakeCheer(FallingNPC, GladAfter);
-        Medics->ComeTo(FallingNPC->Object()->Position(), Beside);
-    }
-    EndWithSuccess(isInside);
+    MakeCheer(FallingNPC, GladAfter);
+    Medics->ComeTo(FallingNPC->Object()->Position(), Beside);
+    SucceedQuest();
 }
 
 // ---- the end ----
@@ -264,8 +283,7 @@ void PlaneFallQuest::CleanupQuest(QuestResult result) {
         GoDown();
     else if (biPlane && biPlane->Health > 0)
         Destroy(biPlane->Object());
-    const Ref<CityAliveManager> city = CityAliveManager::Instance();
-    if (FallingNPC && city) city->ManualToAutoPedestrian(FallingNPC);
+    Rescue::LetGo(FallingNPC);
     Medics->Leave();
     WorldManager::SetHospitalMarker(false);
     _bar.Destroy();

@@ -61,7 +61,8 @@ private:
     void Carry();
     void OnVictimCaught();
     void KeepVictimSpawned();
-    void OnLetGo();
+    void LetWait(bool waits);
+    void OnBrought();
     void UpdateBar();
     void GoDown();
     Ref<GenericPedestrian> InHisArms() const;
@@ -73,6 +74,7 @@ private:
     float catchTimerTotal = 0;
     float _whole = 0;          // of the distance that the bar shows, in metres
     bool _isExpected = false;  // by the medics
+    bool _isSetDown = false;   // she, after he has caught her
 };
 
 }  // namespace game

@@ -21,6 +21,8 @@
 
 namespace game {
 
+static constexpr Vec3 OverHim{0, 2, 0};  // metres
+
 void SwimRescueQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) {
     const SideQuestDifficultyData::SwimRescueSettings& settings = difficulty.SwimRescue;
     questTimer = std::max(1.f, RangeRoll::Roll(settings.QuestTimer));
@@ -53,7 +55,6 @@ void SwimRescueQuest::BeginQuest() {
 }
 
 void SwimRescueQuest::SpawnSwimmers() {
-    constexpr Vec3 OverHim{0, 2, 0};  // metres
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     for (int i = 0; i < targetToSave && city; ++i) {
         const Vec3 aside = Random::InSphere() * spawnRadius;
@@ -80,8 +81,9 @@ void SwimRescueQuest::TickQuest() {
     }
     UpdateBar();
     _remainingTime -= Time::Delta();
-    if (_remainingTime <= 0) return FailQuest();
+    if (_setDown && currentState == State::Struggling) WatchSetDown();
     if (_rescuedCount + _lostCount >= _madeCount) return EndWithSuccess(_rescuedCount > 0);
+    if (_remainingTime <= 0) return FailQuest();
     if (currentState == State::PickedUp)
         WatchDelivery();
     else
@@ -116,6 +118,19 @@ void SwimRescueQuest::WatchSwimmers() {
     }
 }
 
+/// Whom he has set down on some beach or roof he can still take to the hospital, until he leaves her there.
+void SwimRescueQuest::WatchSetDown() {
+    constexpr float Beside = 40;  // metres
+    const float away = Distance(_hero->Object()->Position(), _setDown->Object()->Position());
+    if (_hero->Lifting.CurrentLiftingPed == _setDown) {
+        _setDown = nullptr;
+    } else if (away > Beside || _remainingTime <= 0) {
+        ++_lostCount;
+        Settle(std::exchange(_setDown, nullptr));
+        if (_swimmers.empty()) Regret = Fault;
+    }
+}
+
 static bool IsOverSea(Vec3 place) {
     constexpr float Feet = 1;  // metres
     const float height = std::max(place.y - WaterManager::WATER_LEVEL, 0.f);
@@ -141,14 +156,23 @@ void SwimRescueQuest::WatchDelivery() {
 /// What counts is where the hero is when his arms are empty.
 void SwimRescueQuest::Deliver() {
     constexpr float GladAfter = 0.35f, Beside = 1;  // seconds, metres
-    const bool isRescued = WorldManager::CheckInsideHospital(_hero->Object()->Position());
-    ++(isRescued ? _rescuedCount : _lostCount);
-    Forget(size_t(std::ranges::find(_swimmers, _carried) - _swimmers.begin()));
-    ReleaseSwimmer(_carried);
-    if (!isRescued && _swimmers.empty()) Regret = Fault;
-    if (isRescued) MakeCheer(_carried, GladAfter);
-    if (isRescued && Medics) Medics->ComeTo(_carried->Object()->Position(), Beside);
-    _carried = nullptr;
+    const Ref<GenericPedestrian> person = std::exchange(_carried, nullptr);
+    if (!WorldManager::CheckInsideHospital(_hero->Object()->Position())) {
+        const auto place = std::ranges::find(_swimmers, person) - _swimmers.begin();
+        _markers[size_t(place)] = Rescue::CopyMarker(medicScreenMarker, Object(), person->Object(), OverHim);
+        _setDown = person;
+        return;
+    }
+    ++_rescuedCount;
+    Settle(person);
+    MakeCheer(person, GladAfter);
+    if (Medics) Medics->ComeTo(person->Object()->Position(), Beside);
+}
+
+/// Nothing more is done for her here.
+void SwimRescueQuest::Settle(const Ref<GenericPedestrian>& person) {
+    Forget(size_t(std::ranges::find(_swimmers, person) - _swimmers.begin()));
+    ReleaseSwimmer(person);
 }
 
 void SwimRescueQuest::ShowWayToHospital(bool shown) {
@@ -194,7 +218,7 @@ void SwimRescueQuest::CleanupQuest(QuestResult) {
     _markers.clear();
     for (const Ref<GenericPedestrian>& person : std::exchange(_held, {})) Rescue::LetGo(person);
     _swimmers.clear();
-    _carried = nullptr;
+    _carried = _setDown = nullptr;
     _timerBar.Destroy();
     _rescueBar.Destroy();
     if (Medics) Medics->Leave();
