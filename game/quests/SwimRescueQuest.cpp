@@ -81,9 +81,8 @@ void SwimRescueQuest::TickQuest() {
     }
     UpdateBar();
     _remainingTime -= Time::Delta();
-    if (_setDown && currentState == State::Struggling) WatchSetDown();
-    if (_rescuedCount + _lostCount >= _madeCount) return EndWithSuccess(_rescuedCount > 0);
     if (_remainingTime <= 0) return FailQuest();
+    if (_rescuedCount + _lostCount >= _madeCount) return EndWithSuccess(_rescuedCount > 0);
     if (currentState == State::PickedUp)
         WatchDelivery();
     else
@@ -118,19 +117,6 @@ void SwimRescueQuest::WatchSwimmers() {
     }
 }
 
-/// Whom he has set down on some beach or roof he can still take to the hospital, until he leaves her there.
-void SwimRescueQuest::WatchSetDown() {
-    constexpr float Beside = 40;  // metres
-    const float away = Distance(_hero->Object()->Position(), _setDown->Object()->Position());
-    if (_hero->Lifting.CurrentLiftingPed == _setDown) {
-        _setDown = nullptr;
-    } else if (away > Beside || _remainingTime <= 0) {
-        ++_lostCount;
-        Settle(std::exchange(_setDown, nullptr));
-        if (_swimmers.empty()) Regret = Fault;
-    }
-}
-
 static bool IsOverSea(Vec3 place) {
     constexpr float Feet = 1;  // metres
     const float height = std::max(place.y - WaterManager::WATER_LEVEL, 0.f);
@@ -153,26 +139,22 @@ void SwimRescueQuest::WatchDelivery() {
     currentState = State::Struggling;
 }
 
-/// What counts is where the hero is when his arms are empty.
+/// What counts is where the hero is when his arms are empty. On some beach or roof she waits for him, as long as there
+/// is time.
 void SwimRescueQuest::Deliver() {
     constexpr float GladAfter = 0.35f, Beside = 1;  // seconds, metres
     const Ref<GenericPedestrian> person = std::exchange(_carried, nullptr);
     if (!WorldManager::CheckInsideHospital(_hero->Object()->Position())) {
         const auto place = std::ranges::find(_swimmers, person) - _swimmers.begin();
         _markers[size_t(place)] = Rescue::CopyMarker(medicScreenMarker, Object(), person->Object(), OverHim);
-        _setDown = person;
+        Regret = Fault;
         return;
     }
     ++_rescuedCount;
-    Settle(person);
-    MakeCheer(person, GladAfter);
-    if (Medics) Medics->ComeTo(person->Object()->Position(), Beside);
-}
-
-/// Nothing more is done for her here.
-void SwimRescueQuest::Settle(const Ref<GenericPedestrian>& person) {
     Forget(size_t(std::ranges::find(_swimmers, person) - _swimmers.begin()));
     ReleaseSwimmer(person);
+    MakeCheer(person, GladAfter);
+    if (Medics) Medics->ComeTo(person->Object()->Position(), Beside);
 }
 
 void SwimRescueQuest::ShowWayToHospital(bool shown) {
@@ -218,7 +200,7 @@ void SwimRescueQuest::CleanupQuest(QuestResult) {
     _markers.clear();
     for (const Ref<GenericPedestrian>& person : std::exchange(_held, {})) Rescue::LetGo(person);
     _swimmers.clear();
-    _carried = _setDown = nullptr;
+    _carried = nullptr;
     _timerBar.Destroy();
     _rescueBar.Destroy();
     if (Medics) Medics->Leave();

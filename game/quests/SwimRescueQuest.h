@@ -44,10 +44,8 @@ private:
     bool HeroInArea() const;
     void OnHeroArrived();
     void WatchSwimmers();
-    void WatchSetDown();
     void WatchDelivery();
     void Deliver();
-    void Settle(const Ref<GenericPedestrian>& person);
     void ShowWayToHospital(bool shown);
     void Forget(size_t index);
     void ReleaseSwimmer(const Ref<GenericPedestrian>& swimmer);
@@ -59,7 +57,6 @@ private:
     std::vector<Ref<ScreenMarker>> _markers;        // and the marker of each
     std::vector<Ref<GenericPedestrian>> _held;      // whom this leads
     Ref<GenericPedestrian> _carried;
-    Ref<GenericPedestrian> _setDown;  // elsewhere than at the hospital
     Ref<ScreenMarker> _areaMarker;
     QuestBar _timerBar, _rescueBar;
     bool _heroArrived = false, _isExpected = false;  // the last by the medics
