@@ -26,8 +26,7 @@ void Terror::ScareFleeAt(Vec3 from, float radius) {
     const People people = city.PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius);
     for (const Ref<GenericPedestrian>& person : people) person->FleeScare();
     if (const Ref<CityAmbience> sounds = CityAmbience::Instance()) sounds->TryCrowdScream(radius);
-    const bool isHisDoing = !RuinNear(from) && !IsHelpWanted(from);
-    if (people.size() > 1 && isHisDoing) LetSomebodyCall(people, from);
+    if (people.size() > 1 && IsHisDoing(from)) LetSomebodyCall(people, from);
     lastScarePosition = from;
 }
 
@@ -60,6 +59,11 @@ const Vec3* Terror::RuinNear(Vec3 place) {
 
 void Terror::AskForHelp(const Ref<SceneObject>& at) {
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->Terror._emergencies.push_back(at);
+}
+
+bool Terror::IsHisDoing(Vec3 place) {
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    return city && !RuinNear(place) && !city->Terror.IsHelpWanted(place);
 }
 
 bool Terror::IsHelpWanted(Vec3 near) {

@@ -25,6 +25,7 @@ public:
     /// Somebody waits for help there. As long as the object exists, nobody near it calls the police because of whoever
     /// brings it.
     static void AskForHelp(const Ref<SceneObject>& at);
+    static bool IsHisDoing(Vec3 place);  ///< Whatever bursts there. Not where a house falls, or where help is wanted.
 
     static void Blast(Vec3 from);       ///< Something burst there: drivers turn away from it, or leave their cars.
     static void Shock(Vec3 from);       ///< Violence was done there: nobody near praises anybody for a while.

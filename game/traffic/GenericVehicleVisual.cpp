@@ -23,6 +23,7 @@
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
+#include "game/population/Terror.h"
 #include "game/session/GameManager.h"
 #include "game/sky/CityLights.h"
 #include "game/traffic/AIVehicleController.h"
@@ -123,7 +124,7 @@ void GenericVehicleVisual::EnableSiren() {
     const auto parts = VehicleBodyForFire->Object()->Children();
     if (parts.empty()) return;
     parts.front()->SetActive(true);
-    CityAliveManager::TryAddHeat();
+    if (Terror::IsHisDoing(Object()->Position())) CityAliveManager::TryAddHeat();
 }
 
 void GenericVehicleVisual::DisableAIControls() {

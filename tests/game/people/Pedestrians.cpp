@@ -2,6 +2,7 @@
 #include "content/people/Pedestrian.h"
 #include "content/people/Things.h"
 #include "content/people/Townsfolk.h"
+#include "content/traffic/Traffic.h"
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
@@ -15,7 +16,9 @@
 #include "game/people/NPCUtils.h"
 #include "game/people/PedestrianVoice.h"
 #include "game/population/CityAliveManager.h"
+#include "game/population/Terror.h"
 #include "game/session/GameManager.h"
+#include "game/traffic/GenericVehicleVisual.h"
 #include "tests/engine/physics/Stage.h"
 #include "tests/game/people/QuietCity.h"
 
@@ -265,6 +268,20 @@ TEST_F(Pedestrians, WhoIsHeldBeforeHeDialsNeverCalls) {
     Steps(900);
     EXPECT_FALSE(caller->IsCallingSWAT()) << "the sign hangs over him for ever";
     EXPECT_EQ(City->Pursuit.HeatLevel, 0);
+}
+
+TEST_F(Pedestrians, APatrolBlamesNobodyForAHouseThatFalls) {
+    const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
+    GameManager::Instance()->VyrnController = hero;
+    for (const int stars : {1, 0}) {
+        City->SetHeatzone(Vec3(0), 0);
+        if (stars == 0) Terror::WarnOfRuin({20, 0, 0});
+        const Ref<SceneObject> car = Instantiate(content::RoadVehicle("police car"), {{30, 0, 0}, NoRotation});
+        car->Get<GenericVehicleVisual>()->EnterPanicMode();
+        EXPECT_EQ(City->Pursuit.HeatLevel, stars);
+        DestroyNow(car);
+    }
+    City->SetHeatzone(Vec3(0), 0);
 }
 
 TEST_F(Pedestrians, PutAwayOnlyWhatTheyHappenToCarry) {
