@@ -135,7 +135,8 @@ Wing AddWing() {
     indoors->Doors = {DoorsAt.begin(), DoorsAt.end()};
     made.Lighting = indoors->Lighting;
     made.Beyond = Build(Beyond, wing);
-    AddWay(indoors, Build(Blades, wing), Build(Lift, wing), made.Beyond, made.LastRoom);
+    made.Lift = Build(Lift, wing);
+    AddWay(indoors, Build(Blades, wing), made.Lift, made.Beyond, made.LastRoom);
     made.First[0]->AutoStart = true;
     return Wing::Latest = made;
 }

@@ -23,6 +23,7 @@ struct Wing {
     std::vector<engine::Ref<game::SpawnRoomQuest>> First;  ///< and its first wave.
     float Until = 0;                                       ///< Where he is out, along his way.
     engine::Ref<game::SpawnRoomQuest> LastRoom;
+    engine::Ref<engine::SceneObject> Lift;  ///< Up, out of the pupil. None: one walks out.
     std::shared_ptr<game::TavroSkyStaticPreset> Lighting;
 
     /// As if he had already fought his way there.

@@ -11,6 +11,7 @@
 #include "content/texts/Texts.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/story/Chapter1Prologue.h"
 
 namespace content {
@@ -46,6 +47,7 @@ void OpenLaboratory(game::Chapter1Prologue& chapter) {
     chapter.LabEndRegion = Region(FindPlace("laboratory")->At + engine::Up * Roof, 0);
     chapter.LabEndRegion->BoxShape = true;
     chapter.LabEndRegion->BoxSize = Pupil;
+    chapter.LabEndRegion->Object()->Get<game::ScreenMarker>()->SetTarget(wing.Lift, engine::Up * 2.f);
 }
 
 void Furnish(game::Chapter1Prologue& chapter) {
