@@ -92,7 +92,7 @@ Ref<Button> MenuLine(const Panel& menu, std::string name, const Words& words, co
 }
 
 Ref<Button> MakeButton(const Panel& panel) {
-    const Ref<Button> button = panel.Add<Button>();
+    const Ref<Button> button = panel.Object()->GetOrAdd<Button>();
     button->Tints = Calm;
     panel.Add<game::GenericUIComponent>();  // it clicks
     return button;

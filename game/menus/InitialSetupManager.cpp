@@ -12,6 +12,7 @@
 #include "game/language/LanguageManager.h"
 #include "game/language/LocalizedText.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/settings/ChoiceButton.h"
 #include "game/settings/GO_DisplaySettings.h"
 #include "game/settings/GO_GameSettings.h"
 #include "game/settings/GO_GraphicsSettings.h"
@@ -98,7 +99,9 @@ void InitialSetupManager::Bind(ValueRow& row, const char* pageKey, const OptionK
     row.Option = OptionOf(pageKey, key);
     if (!row.ValueText) row.ValueText = row.Button->Object()->FirstInChildren<LocalizedText>(true);
     if (!row.ValueText) row.ValueText = row.Button->Object()->FirstInChildren<Text>(true);
-    row.Button->OnClick.Add(this, [this, &row, isLanguage] { isLanguage ? PickLanguage(row) : Step(row); });
+    row.Button->OnClick.Add(this, [this, &row, isLanguage] { isLanguage ? PickLanguage(row) : Step(row, 1); });
+    if (const Ref<ChoiceButton> both = row.Button->Object()->Get<ChoiceButton>())
+        both->OnStep.Add(this, [this, &row](int direction) { Step(row, direction); });
 }
 
 void InitialSetupManager::Bind(ChoiceGroup& group, const char* pageKey, const OptionKey& key) {
@@ -131,9 +134,9 @@ Routine InitialSetupManager::FitCard() {
     Choose(GraphicsPreset, GraphicsPreset.Option->Index() - 1);
 }
 
-void InitialSetupManager::Step(ValueRow& row) {
+void InitialSetupManager::Step(ValueRow& row, int direction) {
     if (!row.Valid()) return;
-    row.Option->Cycle(1, true);
+    row.Option->Cycle(direction, true);
     Keep(row.Option);
 }
 
@@ -143,7 +146,7 @@ void InitialSetupManager::PickLanguage(ValueRow& row) {
         row.Option->SetIndex(int(picked), true, true);
         Keep(row.Option);
     };
-    if (!Options->OpenLanguageSelector(game::Language(row.Option->Index()), {this, take})) Step(row);
+    if (!Options->OpenLanguageSelector(game::Language(row.Option->Index()), {this, take})) Step(row, 1);
 }
 
 // ---- what shows ----

@@ -30,7 +30,7 @@ public:
         Ref<SceneObject> Root;
         Ref<Button> Next, Back;
     };
-    /// A button that goes on to the next value.
+    /// A button that goes on to the next value, or back if it is one that goes both ways.
     struct ValueRow {
         Ref<engine::Button> Button;
         Ref<Component> ValueText;  ///< Found when it isn't set.
@@ -95,7 +95,7 @@ private:
     void ShowPreview();
     void ShowGroup(const ChoiceGroup& group) const;
 
-    void Step(ValueRow& row);
+    void Step(ValueRow& row, int direction);
     void PickLanguage(ValueRow& row);
     void Choose(ChoiceGroup& group, int index);
     Routine FitCard();

@@ -57,6 +57,14 @@ private:
 
 bool IsBeam(std::string_view kind) { return kind == "power/beam"; }
 
+/// Its list is what lies to the right of it, not the side below.
+class OpensList : public Button {
+    bool OnNavigate(Vec2 direction) override {
+        if (direction.x > 0) Click();
+        return direction.x != 0;
+    }
+};
+
 /// One of the two large lines.
 Ref<Button> PutPower(const Panel& lines, const char* kind) {
     const Panel line = lines.Row(kind, {C, 0, 0, Fit, 168}, {.Spacing = 40});
@@ -72,6 +80,7 @@ Ref<Button> PutPower(const Panel& lines, const char* kind) {
     const Ref<CapeSeat> seat = line.Add<CapeSeat>();
     seat->FromWindowEdge = true;
     seat->Right = 70;
+    line.Add<OpensList>();
     return MakeButton(line);
 }
 
@@ -209,6 +218,7 @@ Ref<game::VyrnMenuManager> PutPowersMenu(const Panel& screen) {
     menu->InteractionButton = PutPower(list, "power/grip");
     const Panel sides = list.Row("Side", {C, 0, 0, Fit, 84}, {.Spacing = 4});
     menu->GoodEvilToggle = {PutSide(sides, "power/good", "shield"), PutSide(sides, "power/evil", "horns")};
+    menu->InteractionButton->NextDown = menu->GoodEvilToggle[0]->Object()->Get<Button>();  // however long its name is
 
     menu->VyrnProjectileInstance = PutList(all, "power/beam", menu->BeamList, menu);
     menu->InteractionInstance_Template = PutList(all, "power/grip", menu->InteractionList, menu);

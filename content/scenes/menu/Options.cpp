@@ -101,6 +101,7 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     const Panel rows = PutRows(words);  // he has chosen his language at the very first
     setup->Subtitles = PutRow(rows, "SUBTITLES");
     setup->SubtitleSize = PutRow(rows, "SUBTITLE_SIZE");
+    setup->SubtitleSize.Button->NextDown = words.Page.Next;  // not back
     const Panel preview = words.Root.Group("Subtitle", {B, 0, 64, All, 90});
     setup->SubtitlePreview = PutSpokenWords(preview);
     setup->SubtitlePreviewLine = Say("subtitle/sample/hold_on");
