@@ -102,7 +102,8 @@ Ref<SceneObject> MakeGate() {
     const auto marker = gate->Add<game::ScreenMarker>();
     marker->Target = gate;
     marker->Settings = MarkerWith("flag");
-    marker->Settings->DisableOnScreen = true;  // the gate itself can be seen
+    marker->Settings->DisableOnScreen = true;               // the gate itself can be seen
+    marker->Settings->Marker2D = {"markers", "urgent", 0};  // over what offers to begin again
 
     const Ref<SceneObject> rings = NewObject("Rings", gate);
     PutLightRing(rings, GateRadius, 1.3f, Gold);
