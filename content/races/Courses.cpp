@@ -145,12 +145,11 @@ std::vector<RaceLevel> Wheel() {
     };
 }
 
-/// Up a front, over the roof, and down into the yard behind.
+/// Up a front, over the roof, and down into the street behind.
 std::vector<RaceLevel> Fronts() {
     return {
-        {14.7, {{41, 14, -125}, {41, 14, -55}, {41, 46, -14}, {41, 118, 28}, {14, 104, 66}, {0, 46, 94}, {0, 14, 155},
-              {0, 14, 225}, {0, 14, 300}, {75, 14, 300}, {225, 14, 300}, {300, 14, 300}, {300, 14, 225},
-              {300, 14, 75}}},
+        {12.7, {{41, 14, -130}, {41, 30, -50}, {41, 118, 14}, {26, 156, 84}, {0, 80, 176}, {0, 20, 285}, {0, 14, 375},
+              {0, 14, 450}, {75, 14, 450}, {225, 14, 450}}},
         {19.6, {{0, Lamps, -135}, {0, Lamps, -40}, {0, 54, 14}, {0, 150, 62}, {-55, 172, 75}, {-112, 100, 75},
               {-148, 24, 90}, {-150, 14, 170}, {-150, 14, 300}, {-75, 14, 300}, {0, 14, 300}, {0, 14, 375},
               {0, 14, 450}, {75, 14, 450}, {225, 14, 450}}},
@@ -215,7 +214,7 @@ std::span<const RaceCourse> RaceCourses() {
 }
 
 int RaceCourse::TimeLimit(size_t level) const {
-    constexpr float First = 2, Last = 1.35f;  // times what the pilot takes
+    constexpr float First = 2.5f, Last = 1.35f;  // times what the pilot takes
     const float share = Levels.size() > 1 ? float(level) / float(Levels.size() - 1) : 0;
     return 5 * int(std::ceil(Levels[level].Flown * Lerp(First, Last, share) / 5));
 }
