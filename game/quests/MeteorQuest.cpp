@@ -8,12 +8,10 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/RandomExtensions.h"
 #include "game/hero/VyrnController.h"
-#include "game/hero/laser/ILaserInstance.h"
 #include "game/hud/MapMarker.h"
 #include "game/quests/MeteorInstance.h"
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
-#include "game/session/catalogue/VyrnProjectile.h"
 #include "game/sky/fog/TAVROFogZone.h"
 #include "game/view/CamControl.h"
 
@@ -75,7 +73,7 @@ Ref<SequenceInstance> MeteorQuest::PickCutscene() const {
 
 void MeteorQuest::BeginRain() {
     LookUp();
-    TakeBeam();
+    if (const Ref<VyrnController> hero = VyrnController::Instance()) hero->Laser.TakeBeam();
     LeadTo(MeteorLaunchPosition, Forward * HalfWay);
     CreateBar();
     isRaining = true;
@@ -94,16 +92,6 @@ void MeteorQuest::LookUp() const {
     const Ref<CamControl> view = CamControl::Instance();
     const Vec3 way = MeteorLaunchPosition->Position() - GameManager::Instance()->VyrnPosition();
     if (view) view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -Up, true);
-}
-
-/// No breath reaches them, and he may still have one on his lips.
-void MeteorQuest::TakeBeam() {
-    constexpr int Beam = 0;
-    const Ref<VyrnController> hero = VyrnController::Instance();
-    const std::shared_ptr<VyrnProjectile> power = hero ? hero->Laser.ActiveProjectile : nullptr;
-    if (!power || !power->ProjectilePrefab || power->ProjectilePrefab->LaserType == LaserType::Normal) return;
-    hero->Laser.ForceLoadProjectile(Beam);
-    _hasBeam = true;
 }
 
 void MeteorQuest::CreateBar() {
@@ -158,8 +146,8 @@ void MeteorQuest::OnMeteorInstanceDestroy(bool pass) {
 
 void MeteorQuest::CleanupQuest(QuestResult result) {
     HideMarker();
-    const Ref<VyrnController> hero = VyrnController::Instance();
-    if (hero && std::exchange(_hasBeam, false)) hero->Laser.ForceLoadSavedProjectile();
+    if (const Ref<VyrnController> hero = VyrnController::Instance(); hero && isRaining)
+        hero->Laser.ForceLoadSavedProjectile();
     if (fogZone) {
         fogZone->Object()->SetParent(nullptr);
         fogZone->FadeAndDestroy = true;

@@ -46,7 +46,6 @@ private:
     void BeginRain();
     void LeadNear();
     void LookUp() const;
-    void TakeBeam();
     void CreateBar();
     void Launch();
 
@@ -54,7 +53,6 @@ private:
     double nextSpawnTime = 0;
     int spawnedCount = 0, destroyedCount = 0, impactCount = 0;
     bool isRaining = false;
-    bool _hasBeam = false;  ///< For as long as they fall.
 };
 
 }  // namespace game

@@ -112,8 +112,7 @@ Routine Chapter2Space::HeArrives() {
 Routine Chapter2Space::HeliMid() {
     co_await Film(HeliMidKey, {this, [this] { PutAway(HeliChase1); }});
     GameManager::SetTimeOfDayAuto(false);
-    constexpr int Beam = 0;
-    VyrnController::Instance()->Laser.ForceLoadProjectile(Beam);  // he may still have wind on his lips
+    VyrnController::Instance()->Laser.TakeBeam();
     StartRoutine(PayInFlight());
     Says(HeliChase, 3);
     SetForcedActionMusic(true);

@@ -71,11 +71,13 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     if (first) SequenceManager::Instance()->FadeOut();
     SetForcedActionMusic(true);
     GoAmongThem();
+    VyrnController::Instance()->Laser.TakeBeam();
     SwarmBoss->Object()->SetActive(true);
     StartRoutine(ComeBackFromFall());
     StartRoutine(ComeBackFromCity());
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
+    VyrnController::Instance()->Laser.ForceLoadSavedProjectile();
     SetForcedActionMusic(false);
 }
 

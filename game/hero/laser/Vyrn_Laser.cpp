@@ -76,6 +76,13 @@ void Vyrn_Laser::ForceLoadProjectile(int index) {
 }
 void Vyrn_Laser::ForceLoadSavedProjectile() { LoadProjectile(VyrnResource::SavedProjectiles(), false); }
 
+void Vyrn_Laser::TakeBeam() {
+    constexpr int Beam = 0;
+    const bool hasIt = ActiveProjectile && ActiveProjectile->ProjectilePrefab &&
+                       ActiveProjectile->ProjectilePrefab->LaserType == LaserType::Normal;
+    if (!hasIt) ForceLoadProjectile(Beam);
+}
+
 // ---- the frame ----
 
 void Vyrn_Laser::UpdateLaser() {
