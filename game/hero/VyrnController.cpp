@@ -252,8 +252,7 @@ void VyrnController::ForceCheckGroundStat() {
     constexpr LayerMask Pieces = 1u << Layers::DestroyedProp;
     constexpr float Falls = -1;  // m/s
     const bool rests = state->state == VyrnState::State::Locomotion && CapsuleController->Velocity().y > Falls;
-    GroundCheck.layers = rests ? GroundCheck.layers | Pieces : GroundCheck.layers & ~Pieces;
-    const GroundCheck::Found found = GroundCheck.UpdateDetector(GroundCheckHeight);
+    const GroundCheck::Found found = GroundCheck.UpdateDetector(GroundCheckHeight, rests ? Pieces : 0);
     state->isGrounded = found == GroundCheck::Ground;
     state->isWater = found == GroundCheck::Water;
 }

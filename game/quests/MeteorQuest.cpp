@@ -88,10 +88,10 @@ void MeteorQuest::LeadNear() {
 
 /// The film may have ended with the stones behind him.
 void MeteorQuest::LookUp() const {
-    constexpr float Up = 20;  // degrees
+    constexpr float Rises = 20;  // degrees
     const Ref<CamControl> view = CamControl::Instance();
     const Vec3 way = MeteorLaunchPosition->Position() - GameManager::Instance()->VyrnPosition();
-    if (view) view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -Up, true);
+    if (view) view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -Rises, true);
 }
 
 void MeteorQuest::CreateBar() {

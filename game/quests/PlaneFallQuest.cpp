@@ -254,7 +254,6 @@ void PlaneFallQuest::OnVictimCaught() {
         SetActiveSafe(medicScreenMarker, true);
         GameManager::SetMarkerTarget(medicScreenMarker->Object(), hospitalPoint, Vec3(0));
     }
-    Rescue::HoldTight();
     currentState = State::ToHospital;
     _whole = 0;
     WorldManager::SetHospitalMarker(true);

@@ -41,13 +41,6 @@ void Rescue::LetGo(const Ref<GenericPedestrian>& person) {
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->ManualToAutoPedestrian(person);
 }
 
-void Rescue::HoldTight() {
-    constexpr float Lasts = 1.5f;  // seconds
-    const Ref<SceneObject> grip = NewObject("grip");
-    InputManager::Input()->SetDisableLift(true, grip);  // comes back when that has gone
-    Destroy(grip, Lasts);
-}
-
 void Rescue::RestFists() {
     constexpr float Lasts = 0.8f;  // seconds
     const Ref<SceneObject> rest = NewObject("fists rest");

@@ -22,8 +22,6 @@ void LetGo(const Ref<GenericPedestrian>& person);
 
 /// For a moment the hero strikes nobody: who breaks the last stone would hit whom he has freed, or the house behind.
 void RestFists();
-/// For a moment he lets go of nobody: whoever presses twice to catch somebody would drop him.
-void HoldTight();
 
 }  // namespace Rescue
 

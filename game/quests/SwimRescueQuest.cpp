@@ -2,12 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/physics/Physics.h"
 #include "game/city/WaterManager.h"
 #include "game/city/WorldManager.h"
-#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
-#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
@@ -117,24 +114,16 @@ void SwimRescueQuest::WatchSwimmers() {
     }
 }
 
-static bool IsOverSea(Vec3 place) {
-    constexpr float Feet = 1;  // metres
-    const float height = std::max(place.y - WaterManager::WATER_LEVEL, 0.f);
-    return !Physics::CastRay(place + Up * Feet, -Up, height + Feet, GlobalAssets::GroundMask, Triggers::Ignored);
-}
-
 void SwimRescueQuest::WatchDelivery() {
     constexpr float Near = 160;  // metres
     if (_carried && _hero->Lifting.CurrentLiftingPed) {
         const Ref<Transform> hospital = WorldManager::HospitalPoint();
         const Vec3 here = _hero->Object()->Position();
-        InputManager::Input()->SetDisableLift(IsOverSea(here), this);  // nobody throws them back by a slip
         if (Medics && !_isExpected && hospital && Distance(here, hospital->Position()) < Near)
             _isExpected = Medics->ExpectAtHospital(here);
         return;
     }
     if (_carried) Deliver();
-    InputManager::Input()->SetDisableLift(false, this);
     ShowWayToHospital(false);
     currentState = State::Struggling;
 }
@@ -144,14 +133,14 @@ void SwimRescueQuest::WatchDelivery() {
 void SwimRescueQuest::Deliver() {
     constexpr float GladAfter = 0.35f, Beside = 1;  // seconds, metres
     const Ref<GenericPedestrian> person = std::exchange(_carried, nullptr);
+    const auto index = size_t(std::ranges::find(_swimmers, person) - _swimmers.begin());
     if (!WorldManager::CheckInsideHospital(_hero->Object()->Position())) {
-        const auto place = std::ranges::find(_swimmers, person) - _swimmers.begin();
-        _markers[size_t(place)] = Rescue::CopyMarker(medicScreenMarker, Object(), person->Object(), OverHim);
+        _markers[index] = Rescue::CopyMarker(medicScreenMarker, Object(), person->Object(), OverHim);
         Regret = Fault;
         return;
     }
     ++_rescuedCount;
-    Forget(size_t(std::ranges::find(_swimmers, person) - _swimmers.begin()));
+    Forget(index);
     ReleaseSwimmer(person);
     MakeCheer(person, GladAfter);
     if (Medics) Medics->ComeTo(person->Object()->Position(), Beside);
@@ -193,7 +182,6 @@ void SwimRescueQuest::UpdateBar() {
 // ---- the end ----
 
 void SwimRescueQuest::CleanupQuest(QuestResult) {
-    InputManager::Input()->SetDisableLift(false, this);
     ShowWayToHospital(false);
     Rescue::DestroyMarker(_areaMarker);
     for (Ref<ScreenMarker>& marker : _markers) Rescue::DestroyMarker(marker);

@@ -80,13 +80,14 @@ private:
     /// Whoever flies off would be alone for minutes: they are slow, and nothing shows him where they are.
     Routine CatchUp() {
         constexpr float Beside = 100, Eager = 0.3f, Fastest = 60;  // metres; a second; m/s
+        constexpr double Looks = 0.25;                             // seconds
         const float calm = Brood->MoveSpeed;
         while (true) {
             const auto all = Object()->InChildren<game::VyrnCombatTarget>();
             float nearest = all.empty() ? 0 : std::numeric_limits<float>::max();
             for (const auto& one : all) nearest = std::min(nearest, Distance(one->Object()->Position(), Hero()));
             Brood->MoveSpeed = std::clamp(Eager * (nearest - Beside), calm, Fastest);
-            co_await NextFrame();
+            co_await Seconds(Looks);
         }
     }
 

@@ -291,7 +291,7 @@ void Vyrn_Lift::UpdateCarrying(bool isPressed) {
     if (_state->isDoingAction) return;
     const int attack = _hero->Input->Attack();
     WarnOfBlow();
-    if (isPressed) OnLiftAction(Release);
+    if (isPressed && MayLetGo()) OnLiftAction(Release);
     if (attack == InputManager::ReleasedTap && (CurrentLiftingVehicle || MayKill())) OnLiftAction(Action::Attack);
     UpdateGroundSmash();
 }
@@ -303,6 +303,9 @@ bool Vyrn_Lift::MayKill() const {
     return mind->state != PedestrianState::Custom &&
            !(_population && _population->PedestrianSpawner.IsAutoDestroySkipped(CurrentLiftingPed->Object()));
 }
+
+/// Whom a mission needs he sets down, and never drops.
+bool Vyrn_Lift::MayLetGo() const { return CurrentLiftingVehicle || MayKill() || FindRoomBeside(); }
 
 /// The button that punches and throws kills whom he holds. A sign says so; and while it is down his arms close and the
 /// other one knows. A tap does it, who keeps it down can still think better of it.

@@ -90,6 +90,7 @@ private:
     Routine LiftVehicleRoutine();
     void GrabPedestrian(bool carry);
     std::optional<Vec3> FindRoomBeside() const;
+    bool MayLetGo() const;
     std::optional<Pose> FindRoomFor(const GenericVehicleVisual& vehicle) const;
     Routine SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground);
     Routine ReleasePedestrianRoutine(bool kill);

@@ -4,9 +4,9 @@
 
 namespace game {
 
-GroundCheck::Found GroundCheck::UpdateDetector(float groundCheck) {
+GroundCheck::Found GroundCheck::UpdateDetector(float groundCheck, LayerMask also) {
     const Vec3 from = transform->Position() + Up * offset;
-    const Hit hit = Physics::CastSphere(from, radius, -Up, distance, layers);
+    const Hit hit = Physics::CastSphere(from, radius, -Up, distance, layers | also);
     height = hit ? hit.Distance : distance;
     _hitPoint = hit ? hit.Point : from - Up * distance;
     _hitNormal = hit ? hit.Normal : Up;

@@ -15,8 +15,8 @@ public:
     float radius = 0.5f, distance = 2;
     LayerMask layers = 0;  ///< What counts as ground.
 
-    /// What lies nearer than `groundCheck` metres.
-    Found UpdateDetector(float groundCheck);
+    /// What lies nearer than `groundCheck` metres. `also`: counts as ground now, too.
+    Found UpdateDetector(float groundCheck, LayerMask also = 0);
 
     // ---- what was found last ----
 
