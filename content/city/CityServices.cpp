@@ -16,10 +16,10 @@ namespace {
 
 using engine::Material, engine::Mesh, engine::MeshRenderer, engine::NewObject, engine::Ref, engine::SceneObject;
 
-/// Around the roof on which one lands with somebody to save, the yard, and the pavement before it. What points there
-/// points at the roof.
+/// Around the roof on which one lands with somebody to save, as high as one can set her down there, the yard, and the
+/// pavement before it. What points there points at the roof.
 Ref<MeshRenderer> AddHospitalMarker() {
-    constexpr float height = 110, deck = places::HospitalDeck, kerb = CityMap::Chunk / 2 - CityMap::Kerb;
+    constexpr float deck = places::HospitalDeck, height = deck + 26, kerb = CityMap::Chunk / 2 - CityMap::Kerb;
     constexpr Vec3 middle(375, deck, -375), half(kerb, 0, kerb);
     Masonry walls;
     walls.Block(-half - engine::Up * deck, half + engine::Up * (height - deck), {}, Masonry::Sides);

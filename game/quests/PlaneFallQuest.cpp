@@ -196,7 +196,7 @@ void PlaneFallQuest::Carry() {
     constexpr float Near = 130, Beside = 40;  // metres
     if (!FallingNPC) return FailQuest();
     const Vec3 here = hero->Object()->Position();
-    const bool isSetDown = !InHisArms();
+    const bool isSetDown = InHisArms() != FallingNPC;  // whoever else he takes up
     if (std::exchange(_isSetDown, isSetDown) != isSetDown) {
         if (isSetDown && WorldManager::CheckInsideHospital(here)) return OnBrought();
         LetWait(isSetDown);

@@ -56,7 +56,8 @@ public:
 
     virtual int RescuedCount() const { return -1; }  ///< −1: doesn't apply.
     virtual int LostCount() const { return -1; }
-    virtual bool HasHelped() const { return true; }  ///< Else nobody thanks him, even if all ended well.
+    virtual bool HasHelped() const { return true; }               ///< Else nobody thanks him, even if all ended well.
+    virtual bool AwaitsHim() const { return bool(StartRadius); }  ///< He hasn't come yet.
 
     static void MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay);
 

@@ -30,6 +30,7 @@ public:
 
     int RescuedCount() const override { return _rescuedCount; }
     int LostCount() const override { return _lostCount; }
+    bool AwaitsHim() const override { return !_heroArrived; }
     const std::vector<Ref<GenericPedestrian>>& Swimmers() const { return _swimmers; }  ///< Still in danger.
 
 protected:

@@ -49,12 +49,13 @@ Routine Vyrn_Lift::LiftPedestrianRoutine(bool goodMode) {
         ReleaseAll(0.1f);
         co_return;
     }
+    pedestrian->SetLift(true);          // first: a boat that he drove lets go of him
+    goodMode = goodMode || !MayKill();  // whom a mission needs he takes care of, whichever side he is on
     _gentleHold = goodMode;
     LiftFeel::Shake(LiftFeel::Grabs);
     LiftFeel::Hear(LiftFeel::Lift, 1, _transform, AnyPitch);
     const Name hold = goodMode ? AnimHashes::Lift_NPC_G : AnimHashes::Lift_NPC_E;
     CameraFeel::FOVModifier(25, goodMode ? 0.75f : 0.5f, "lift");
-    pedestrian->SetLift(true);
     const Ref<HumanoidBoneAnchor> anchor = pedestrian->Object()->Add<HumanoidBoneAnchor>();
     _hero->AnimatedBody->CrossFade(hold, 0.1f);
     _hero->AnimatedBody->CrossFade(goodMode ? AnimHashes::CarryAdd : AnimHashes::GrabAdd, 0.1f);
@@ -91,7 +92,7 @@ void Vyrn_Lift::GrabPedestrian(bool carry) {
     const Ref<HumanoidBoneAnchor> anchor = object->GetOrAdd<HumanoidBoneAnchor>();
     const Name clip = carry ? AnimHashes::Lift_NPC_G : AnimHashes::Lift_NPC_Grab;
     const std::shared_ptr<HumanoidBoneAnchorPreset>& preset = carry ? p_Carry : p_FlyGrab;
-    _gentleHold = carry || _state->GoodMode();  // a kind hand lets nobody be smashed into a wall
+    _gentleHold = carry || _state->GoodMode() || !MayKill();  // a kind hand lets nobody be smashed into a wall
     if (!carry) {
         _flyGrabCarryTime = Time::Now() + 1;
         LiftFeel::Hear(LiftFeel::FlyGrab, 0, _transform, {0.95f, 1}, 100);

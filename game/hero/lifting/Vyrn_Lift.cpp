@@ -206,7 +206,8 @@ std::optional<float> Vyrn_Lift::EffortFor(const SceneObject& thing) const {
 }
 
 bool Vyrn_Lift::CanLift() const {
-    return _state->state != VyrnState::State::Flight && !HoldsSomething() && !_state->isDoingAction;
+    return _state->state != VyrnState::State::Flight && !HoldsSomething() && !_state->isDoingAction &&
+           _hero->Input->LiftAvailable();
 }
 
 /// Whom he keeps flying at is meant. Whoever only gets in his way is not, nor who stands where he takes off.

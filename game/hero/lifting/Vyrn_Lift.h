@@ -56,6 +56,7 @@ public:
     bool ReachesOut() const;                               ///< The player has just asked for it.
     void InteractWithPed(Ref<SceneObject> npc);
     bool MayKill() const;                                                  ///< Whom he holds: not whom a mission needs.
+    bool MayLetGo() const;                                                 ///< Whom a mission needs: only onto ground.
     bool HoldsGently() const { return _gentleHold && CurrentLiftingPed; }  ///< He takes care of somebody.
 
 private:
@@ -90,7 +91,6 @@ private:
     Routine LiftVehicleRoutine();
     void GrabPedestrian(bool carry);
     std::optional<Vec3> FindRoomBeside() const;
-    bool MayLetGo() const;
     std::optional<Pose> FindRoomFor(const GenericVehicleVisual& vehicle) const;
     Routine SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground);
     Routine ReleasePedestrianRoutine(bool kill);

@@ -273,7 +273,8 @@ void Vyrn_Flight::LandIfTouching(const Course& course, float dive) {
     if (!state.isGrounded) return;
     if (dive > LandingDive) {
         state.state = VyrnState::State::Locomotion;
-        if (_hero->Lifting.HoldsGently() && !state.isFlightBoostAbs)
+        const bool crashes = state.isFlightBoostAbs && _hero->Lifting.MayKill();  // never with whom he saves
+        if (_hero->Lifting.HoldsGently() && !crashes)
             _hero->Locomotion.LandSoftly();
         else
             _hero->Locomotion.RegisterHeroLand();

@@ -16,6 +16,7 @@
 #include "game/pause/PauseMenuManager.h"
 #include "game/population/CityAliveManager.h"
 #include "game/quests/QuestBar.h"
+#include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/settings/GameOptionsManager.h"
@@ -43,7 +44,7 @@ static bool IsBusy(const VyrnState* hero) {
     const Ref<MainQuestProgress>& chapter = MainQuestProgress::ActiveChapter;
     if (chapter && chapter->IsRunning() && !chapter->IsProgressionRunning) return true;
     const Ref<SideQuestManager> calls = SideQuestManager::Instance();
-    if (calls && calls->isActiveQuest()) return true;
+    if (calls && calls->isActiveQuest() && !calls->CurrentActiveQuest->AwaitsHim()) return true;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     return (city && city->inHeat()) || !BossHealthBar::ActiveBossName().empty();
 }
