@@ -95,7 +95,19 @@ void CamControl::TurnByStick() {
         turn *= sensitive * (_autoAiming ? 1 - autoAimWeight : 1);
         _yaw += turn.x;
         _pitch = std::clamp(_pitch + turn.y, pitchClamp.x, pitchClamp.y);
-        if (_pitchOutside) _pitchOutside = std::clamp(*_pitchOutside + turn.y, pitchClamp.x, pitchClamp.y);
+        if (_own) {
+            // Who floats looks aside into the rooms, time and again: that adds up to nothing. Who flies turns from what
+            // he sees, since a house met aslant has straightened the view; or on from before, if he still turns as he
+            // gets in.
+            constexpr float Quick = 30;     // degrees a second
+            constexpr double Pauses = 0.1;  // seconds: a mouse tells less often than there are pictures
+            if (std::abs(turn.x) > Quick * Time::Delta()) _own->TurnedAt = Time::Now();
+            const bool flies = _state->state == VyrnState::State::Flight;
+            const bool isSteady = !_own->Turns() && Time::Now() - _own->TurnedAt > Pauses;
+            _own->Yaw = flies && !isSteady ? _own->Yaw + turn.x : _yaw;
+            _own->Turned = flies ? _own->Turned + turn.x : 0;
+            _own->Pitch = std::clamp(_own->Pitch + turn.y, pitchClamp.x, pitchClamp.y);
+        }
     }
     _skipInputOnce = _autoAiming = false;
 }
@@ -119,7 +131,7 @@ void CamControl::KeepHimInView() {
     constexpr float OfGiant = 0.1f;                  // of his height: one hand of a colossus fills the picture
     constexpr float OfWay = 0.55f, Widens = 25;      // and then the view opens so wide; metres a second
     constexpr float GoneAt = 0.45f, FullAt = 0.9f;   // metres from the camera to the line of his body
-    constexpr float Awning = 1.6f, Opens = 40;       // metres before a wall; a second
+    constexpr float Opens = 40;                      // metres a second
     const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
     Watched::Place = middle;
     const Ref<Opponent> giant = Opponent::Nearest(middle);
@@ -129,7 +141,7 @@ void CamControl::KeepHimInView() {
     Watched::Radius = std::max(least, MoveTowards(Watched::Radius, wanted, Widens * Time::Delta()));
     Watched::Floats = isColossal && _state->state != VyrnState::State::Locomotion;
     const bool isWalledOff = collision.Ignored && collision.Between(middle, eye, collision.Ignored);
-    const float open = isWalledOff ? Distance(middle, eye) + Awning : 0;
+    const float open = isWalledOff ? Distance(middle, eye) + awning : 0;
     Watched::Open = MoveTowards(Watched::Open, open, Opens * Time::Delta());
     const Vec3 along = VyrnController->Head ? VyrnController->Head->Position() - middle : Up * 0.8f;
     const float share = Clamp01(glm::dot(eye - middle, along) / std::max(SquaredLength(along), 1e-4f));
@@ -260,16 +272,18 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
         goal.Take(properties[InBuilding], {4, 1});
         goal.Offset.z = LerpUnclamped(valuesOf(InBuilding)[0], valuesOf(InBuilding)[1], velocity);
         if (velocity > 0.1f) {
-            const Vec3 way = _state->BuildingHoleDirection;
-            TurnYawToward(0.4f, 0, glm::dot(way, Object()->Forward()) < 0 ? -way : way);
-            if (!_pitchOutside) _pitchOutside = _pitch;
+            if (!_own) _own = {_yaw, _pitch};
+            const Vec3 way = _state->BuildingHoleDirection, view = _own->Turns() ? Look() : Object()->Forward();
+            TurnYawToward(0.4f, 0, glm::dot(way, view) < 0 ? -way : way);  // who looks back turns about
             // Not towards his own pitch: he follows the view, and both would sink together.
             _pitch = MoveTowardsAngle(_pitch, 0, 150 * Time::Delta());
         } else {
-            _pitchOutside.reset();  // he looks around in there
+            _own.reset();  // he looks around in there
         }
-    } else if (_pitchOutside) {
-        _pitch = *std::exchange(_pitchOutside, {});
+    } else if (_own) {
+        _pitch = _own->Pitch;
+        if (_own->Turns()) _yaw = _own->Yaw;
+        _own.reset();
     }
     if (_state->isLaserBlasting) {
         goal.Take(properties[FiringLaser], {4, 4});
@@ -406,12 +420,14 @@ void CamControl::LeadView(Vec3 point, float speed) {
     turn(_pitch, -Degrees(std::atan2(way.y, std::hypot(way.x, way.z))));
 }
 
-Vec3 CamControl::Look() const { return FromEuler(_pitchOutside.value_or(_pitch), _yaw, 0) * Forward; }
+Vec3 CamControl::Look() const {
+    return FromEuler(_own ? _own->Pitch : _pitch, _own && _own->Turns() ? _own->Yaw : _yaw, 0) * Forward;
+}
 
 void CamControl::SetYawPitch(float yaw, float pitch, bool sudden) {
     _yaw = yaw;
     _pitch = pitch;
-    _pitchOutside.reset();
+    _own.reset();
     Object()->SetRotation(ComputeRotation(sudden));
 }
 
@@ -493,7 +509,7 @@ void CamControl::CaptureCutsceneMode(float speed) {
     Object()->SetPose({_captureBlend.position, _captureBlend.rotation});
     if (_mainCamera) _mainCamera->FieldOfView = _captureBlend.fieldOfView;
     _pitch = Folded(VyrnController->Object()->EulerAngles().x);
-    _pitchOutside.reset();
+    _own.reset();
     _yaw = ToEuler(_captureBlend.rotation).y;
 }
 

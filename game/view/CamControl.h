@@ -59,6 +59,8 @@ public:
     float autoAimWeight = 0.5f;
     float combatOffset = 2;  ///< Metres farther off in a fight,
     float combatAside = 0;   ///< and to the right: his back must not hide whom he strikes.
+    static constexpr float OfHouses = 1.6f;
+    float awning = OfHouses;  ///< Metres before him that open with a wall behind him.
     CamCollider collision;
     Ref<ShakeTransform> CameraShake;
     Ref<Animator> CameraAnimator;  ///< Its layer 1 trembles with speed.
@@ -151,8 +153,14 @@ private:
     Ref<MobileBlurEffects> _blurEffects;
     Ref<Opponent> _giant;  // whom he faces
 
-    float _yaw = 0, _pitch = 0;          // degrees
-    std::optional<float> _pitchOutside;  // the player's own, while a tunnel levels the view
+    float _yaw = 0, _pitch = 0;  // degrees
+    /// The player's own view, while a tunnel holds it straight and level.
+    struct Own {
+        float Yaw, Pitch, Turned = 0;
+        double TurnedAt = 0;                                  // game time
+        bool Turns() const { return std::abs(Turned) > 15; }  // degrees
+    };
+    std::optional<Own> _own;
     float _currentFOV = 60;
     float _smoothedVelocity = 0;
     float _suddenSmooth = 0;  // how much it still hangs back at the pivot

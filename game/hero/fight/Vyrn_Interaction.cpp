@@ -70,6 +70,7 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
         _wallNormal = -X0Z_Normalize(ahead);
         _alongWallUntil = Time::Now() + KeepsAlong;
     }
+    if (hit && _stuckFor > 0) SlipPast(hit);
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
     const bool isSameSide = glm::dot(hit.Normal, _wallNormal) > SameWall;
@@ -82,9 +83,19 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
 bool Vyrn_Interaction::IsStuck() {
     constexpr float Slow = 4, Patience = 0.25f;  // m/s, seconds
     const float step = Time::Delta();
-    const bool getsOn = Distance(_transform->Position(), _wasAt) > Slow * step;
+    const Vec3 made = _transform->Position() - _wasAt;  // to creep up a wall is no way ahead
+    const bool getsOn = glm::dot(made, _transform->Forward()) > Slow * step;
     _stuckFor = getsOn ? 0 : _stuckFor + step;
     return _stuckFor > Patience;
+}
+
+/// A pier that stands out of the wall along which he flies doesn't hold him up. What still does is more than a pier.
+void Vyrn_Interaction::SlipPast(const Hit& wall) {
+    constexpr float Outward = 0.8f;  // metres
+    constexpr double Pause = 1;      // seconds
+    if (Time::Now() < _slipsAgain || std::abs(wall.Normal.y) >= Steep || !IsTooOblique(wall.Normal, HeadOn)) return;
+    _slipsAgain = Time::Now() + Pause;
+    _hero->Move(wall.Normal * Outward);
 }
 
 /// However steeply he climbs along it.

@@ -37,6 +37,7 @@ private:
     Ref<SceneObject> PersonAhead() const;
     void FrontSurfaceCheck();
     bool IsStuck();
+    void SlipPast(const Hit& wall);
     bool BreaksIn(const Hit& wall);
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;
@@ -49,6 +50,7 @@ private:
     Ref<SceneObject> _wall;      // and whose it is: a round trunk has many sides
     Vec3 _wasAt{0};              // in the last frame
     float _stuckFor = 0;         // seconds
+    double _slipsAgain = 0;      // game time
     std::vector<Hit> _passed;
 };
 

@@ -304,6 +304,23 @@ TEST_F(Moving, ComesOutOfAHouseWhereThePlayerLooks) {
     EXPECT_GT(View->Object()->Forward().y, 0.8f);
 }
 
+TEST_F(Moving, MayGlanceIntoTheRoomsOfAHouse) {
+    Tap(Button::Hover);
+    Hero->SetPositionForced({0, 50, 0});
+    Self->BuildingHoleDirection = Forward;
+    Self->BuildingHoleA = Place() + Forward * 100.f;
+    Self->BuildingHoleB = Place();
+    Hold(Button::MoveY);
+    for (int frame = 0; frame < 150; ++frame) {
+        Self->SetInsideBuilding(true);
+        if (frame % 50 < 10) InputFeed::MoveMouse({}, Vec2(5, 0) / engine::Input::MouseDegrees);
+        Run(1 / 60.f);
+    }
+    Self->SetInsideBuilding(false);
+    Run(0.5f);
+    EXPECT_GT(View->Object()->Forward().z, 0.7f) << "three of them turn him about";
+}
+
 TEST_F(Moving, HisHeadFollowsTheView) {
     const auto turn = [&] { return SignedAngle(Hero->UpperChest->Forward(), Hero->Head->Forward(), Up); };
     View->SetYawPitch(50, 0, true);
