@@ -179,7 +179,7 @@ std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles() {
     const Offer offers[] = {
         // clang-format off
         {"laser", "laser",  "_laser",       {20, 17, 14},     MakeBeam(),                                     betweenEyes, true},
-        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 30),   Mouth, true},
+        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 60),   Mouth, true},
         {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeFrost(),                                          Mouth},
         {"fire",  "fire",   "_fire_breath", {26, 22.1f, 18.2f}, MakeBreath("fire", "fire breath", Kind::Fire, 14),         Mouth},
         // clang-format on

@@ -15,6 +15,8 @@
 #include "engine/input/Script.h"
 #include "engine/scene/Scene.h"
 #include "game/cinematics/SequenceHolder.h"
+#include "game/city/WorldManager.h"
+#include "game/hero/VyrnState.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/QuestInstructionData.h"
 #include "game/hud/ScreenMarker.h"
@@ -175,11 +177,24 @@ Ref<game::VyrnInsideCheck> Region(Vec3 middle, float radius) {
 
 Ref<game::VyrnInsideCheck> Region(std::string_view spot, float radius) { return Region(SpotCalled(spot).Feet, radius); }
 
+namespace {
+
+/// "Fly lower!" wouldn't tell who flies up there what holds him back.
+class BlamesThePolice : public Component {
+    void OnFrame() override {
+        if (game::VyrnState::InPursuit()) game::WorldManager::SetFlyHeightLimit(true, -1, _why);
+    }
+    const std::shared_ptr<game::Sentence> _why = Say("toast/escape_first");
+};
+
+}  // namespace
+
 Ref<game::VyrnInsideCheck> RegionAbove(float height) {
     constexpr float Wide = 12000, High = 4000;  // metres
     const Ref<game::VyrnInsideCheck> region = MakeRegion(Up * (height + High / 2));
     region->BoxShape = true;
     region->BoxSize = {Wide, High, Wide};
+    region->Object()->Add<BlamesThePolice>();
     return region;
 }
 

@@ -23,6 +23,11 @@ static constexpr int MostMembers = 1023;
 static constexpr float Shortest = 0.01f;              // metres: no way, or seconds: no pause
 static constexpr float HeardFrom = 1, HeardTo = 150;  // metres
 
+bool Swarm::IsNear(Vec3 place, float radius) const {
+    return std::ranges::any_of(
+        *_members, [&](const Member& one) { return one.Proxy && Distance(one.Proxy->Position(), place) < radius; });
+}
+
 int Swarm::WantedCount() const { return std::clamp(MaxCount, 1, MostMembers); }
 
 void Swarm::BeginSpawning() { _nextSpawnTime = Time::Now(); }

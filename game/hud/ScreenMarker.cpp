@@ -189,8 +189,7 @@ static bool HasRoom(const ScreenMarker* marker, Vec2 place) {
 void ScreenMarker::TellDistance(Vec2 place) {
     constexpr float High = 1.4f;  // of the way up to the middle
     if (!_distance) return;
-    const float metres =
-        HasRoom(this, place) ? Distance(_camera->Object()->Position(), Target->Position() + Offset) : 0;
+    const float metres = HasRoom(this, place) ? Distance(_camera->Object()->Position(), Target->ToWorld(Offset)) : 0;
     _distance->Show(metres, place.y > High * SCREEN_CENTER.y);
 }
 

@@ -199,9 +199,21 @@ void BuildingFireQuest::OnHeroArrived() {
     MarkNearestFire();
 }
 
+/// Only flames that a hot beam hits answer by themselves: not those that he strikes at, nor those that it misses.
+bool BuildingFireQuest::TriesInVain() const {
+    constexpr float Near = 60;  // metres
+    const VyrnState& state = *VyrnState::Instance();
+    if ((!state.isAttacking && !state.isLaserBlasting) || BreathesCold()) return false;
+    const Vec3 hero = GameManager::Instance()->VyrnPosition();
+    return std::ranges::any_of(fires, [hero](const Ref<BuidlingFireInstance>& fire) {
+        return fire && Distance(fire->Object()->Position(), hero) < Near;
+    });
+}
+
 void BuildingFireQuest::TickQuest() {
     RemainingTime = std::clamp(RemainingTime - Time::Delta(), 0.f, TotalTime);
     UpdateBar();
+    if (TriesInVain()) CelebrationBox::UseForceBlow();
     if (Building && Building->isDestroyed()) Regret = Fault;
     if (RemainingTime <= 0 || !Building || Building->isDestroyed()) return FailQuest();
     StrainWalls();

@@ -54,6 +54,7 @@ private:
     void PlaceFire(const Ref<SceneObject>& house, Vec3 point, Vec3 normal);
     void PlaceSmoke(const BoxCollider& box);
     void OnHeroArrived();
+    bool TriesInVain() const;
     void OnFinishOneInstance();
     void BreakOut();
     void MarkNearestFire();

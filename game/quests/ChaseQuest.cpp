@@ -50,6 +50,10 @@ void ChaseQuest::TickQuest() {
     if (IsTimelineOver()) return SucceedQuest();
     const Ref<VyrnController> hero = VyrnController::Instance();
     if (!hero) return;
+    if (hero->state->IsDead()) {  // else he would get up again for nothing
+        Timeline->Speed = _outOfRange = 0;
+        return;
+    }
     RemainingDistance = Distance(Root->Position(), hero->Object()->Position());
     if (HasLostHim()) return FailQuest();
 

@@ -98,19 +98,22 @@ Routine Chapter6AlienInvasion::ComeBackFromFall() {
 
 /// They are too slow to follow who dives home, and nothing there would show him the way back.
 Routine Chapter6AlienInvasion::ComeBackFromCity() {
-    constexpr float Leaves = 900;  // metres
+    constexpr float Leaves = 900, Follow = 200;  // metres
     const auto hasLeft = [this] {
         const VyrnState& hero = *VyrnState::Instance();
-        return !hero.IsDead() && !hero.cutsceneMode &&
-               Distance(VyrnController::Instance()->Object()->Position(), PlayerPosition->Position()) > Leaves;
+        const Vec3 here = VyrnController::Instance()->Object()->Position();
+        return !hero.IsDead() && !hero.cutsceneMode && Distance(here, PlayerPosition->Position()) > Leaves &&
+               !SwarmBoss->IsNear(here, Follow);
     };
     while (SwarmBoss) {
         co_await Until([&] { return !SwarmBoss || hasLeft(); });
         if (!SwarmBoss) co_return;
         const Ref<SequenceManager> sequences = SequenceManager::Instance();
         co_await sequences->FadeToBlack(2);
-        if (SwarmBoss && hasLeft()) GoAmongThem();
-        ShowObjective(alienInvasion);
+        if (SwarmBoss && hasLeft()) {
+            GoAmongThem();
+            ShowObjective(alienInvasion);
+        }
         sequences->FadeOut();
         co_await Seconds(1);
     }

@@ -86,8 +86,8 @@ void MainQuestProgress::FailMission(bool showScreen) {
 void MainQuestProgress::GoToStep(int step) {
     if (!IsRunning() || step == CurrentStep) return;
     const int before = std::exchange(CurrentStep, step);
-    if (!TriesAgain()) Preferences::Delete(FightKey);
-    if (!HasWonHere()) Preferences::Delete(VictoryKey);
+    if (!TriesAgain()) Preferences::Delete(InThisStory(FightKey));
+    if (!HasWonHere()) Preferences::Delete(InThisStory(VictoryKey));
     if (before >= 0) ExitStep(before);
     _step.Stop();
     StartRoutine(_step, RunStep(step, !std::exchange(_hasEnteredStep, true)));
@@ -323,21 +323,23 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
 }
 
 void MainQuestProgress::BeginsAgainHere() const {
-    Preferences::Set(FightKey, Here());
+    Preferences::Set(InThisStory(FightKey), Here());
     Preferences::Flush();
 }
 
-bool MainQuestProgress::TriesAgain() const { return Preferences::Text(FightKey) == Here(); }
+bool MainQuestProgress::TriesAgain() const { return Preferences::Text(InThisStory(FightKey)) == Here(); }
 
 void MainQuestProgress::WinsHere() const {
-    Preferences::Set(VictoryKey, Here());
+    Preferences::Set(InThisStory(VictoryKey), Here());
     Preferences::Flush();
 }
 
-bool MainQuestProgress::HasWonHere() const { return Preferences::Text(VictoryKey) == Here(); }
+bool MainQuestProgress::HasWonHere() const { return Preferences::Text(InThisStory(VictoryKey)) == Here(); }
 
-std::string MainQuestProgress::Here() const {
-    return Concat(ProgressStore::SelectedMainQuestSlot(), " ", ChapterIndex, " ", ResumeStep());
+std::string MainQuestProgress::Here() const { return Concat(ChapterIndex, " ", ResumeStep()); }
+
+std::string MainQuestProgress::InThisStory(std::string_view key) {
+    return Concat(key, " ", ProgressStore::SelectedMainQuestSlot());
 }
 
 void MainQuestProgress::PutAway(const Ref<Component>& encounter) {

@@ -123,6 +123,8 @@ protected:
     /// A fight is won: who leaves the game during the film that follows sees that again, and needn't fight again.
     void WinsHere() const;
     bool HasWonHere() const;
+    /// The key under which this story keeps its own: another one, or a chapter that is heard again, has others.
+    static std::string InThisStory(std::string_view key);
 
     static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
 
@@ -152,7 +154,7 @@ private:
     void RefreshObjectiveFill() const;
     void RequestQuests();
 
-    std::string Here() const;  // slot, chapter, step
+    std::string Here() const;  // chapter, step
 
     RoutineHandle _step;
     bool _hasEnteredStep = false, _pendingCompletion = false;

@@ -2,6 +2,7 @@
 
 #include "content/foes/Acts.h"
 #include "content/foes/Showdown.h"
+#include "content/interface/hud/Markers.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -9,12 +10,10 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/InfantBoss.h"
 #include "game/enemies/InfantMind.h"
-#include "game/foundation/assets/SelectorSpawner.h"
-#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/view/CamControl.h"
 #include "game/view/CameraFeel.h"
 
@@ -66,11 +65,14 @@ void InfantLooks::AddLights() {
     tells->Lights.push_back({InfantMind::Blows, mouth, {{0, 0}, {infant::Blows - 4, 12}, {infant::Blows, 0}}});
 }
 
-/// For who has flown far away.
+/// For who has flown far away and looks for him beside the statue. Whoever looks elsewhere has the sign of all foes.
 void InfantLooks::AddMarker() {
     const Ref<SceneObject> head = _figure->Bone(HumanBone::Head);
-    _boss->Marker = game::SelectorSpawner::SpawnChildSelector(head, game::GlobalAssets::GenericEnemyMarker);
-    game::GameManager::SetMarkerTarget(_boss->Marker, head, {0, 50, 0});
+    _boss->Marker = NewObject("from far away", head);
+    const auto marker = _boss->Marker->Add<game::ScreenMarker>();
+    marker->Settings = MarkerWith("skull", Magenta);
+    marker->Settings->ClampOffScreen = false;
+    marker->SetTarget(head, {0, 50, 0});
 }
 
 // ---- where his hands will strike ----

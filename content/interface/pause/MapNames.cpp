@@ -10,6 +10,7 @@
 #include "game/foundation/Controls.h"
 #include "game/hud/MinimapRenderer.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/session/GameLoadManager.h"
 
 namespace content {
 
@@ -31,18 +32,22 @@ constexpr PlaceName Names[] = {
 constexpr struct {
     const char *Text, *Icon;
     Color Ink;
-} Signs[] = {{"race", "flag", Gold}, {"bats", "bat", Gold}, {"aid", "cross", Glove}};
+    bool OnlyInFreeFlight;
+} Signs[] = {{"race", "flag", Gold, true}, {"bats", "bat", Gold, true}, {"aid", "cross", Glove, false}};
 
 /// Keeps each name over its place, wherever the map is moved.
 class NamesOnMap : public Component {
 public:
     Ref<RawImage> Map;
     std::vector<Ref<RectTransform>> Places;  ///< In the order of the names.
+    std::vector<Ref<SceneObject>> OnlyInFreeFlight;
 
 private:
     void OnLateFrame() override {
         const Ref<game::MinimapRenderer> map = game::MinimapRenderer::Instance();
         Object()->Get<CanvasGroup>()->Alpha = Map->Color.a;  // it hides while he sets the hour
+        for (const Ref<SceneObject>& sign : OnlyInFreeFlight)
+            sign->SetActive(game::GameLoadManager::Instance()->FreeMode);
         if (!map || !map->_minimapCamera) return;
         const Vec2 size = Object()->Get<RectTransform>()->Size();
         for (size_t i = 0; i < Places.size(); ++i) {
@@ -55,7 +60,7 @@ private:
     }
 };
 
-void PutSigns(const Panel& page) {
+void PutSigns(const Panel& page, NamesOnMap& names) {
     constexpr float Height = 44;
     const Panel list = page.Column("Signs", {TR, 64, 150, 340, Fit}, {.Spacing = 8, .Stretches = true});
     const auto put = [&](const char* icon, Color ink, const char* text) {
@@ -65,7 +70,10 @@ void PutSigns(const Panel& page) {
         row.Text("Words", {C, 0, 0, Fit, Height}, Say(Concat("map/", text)), type::Small);
         return row;
     };
-    for (const auto& sign : Signs) put(sign.Icon, sign.Ink, sign.Text);
+    for (const auto& sign : Signs) {
+        const Panel row = put(sign.Icon, sign.Ink, sign.Text);
+        if (sign.OnlyInFreeFlight) names.OnlyInFreeFlight.push_back(row.Object());
+    }
     KeyHint::Put(put("pin", Gold, "mark"), {C, 0, 0, Fit, Height}, game::Controls::Attack);  // a click, or its button
 }
 
@@ -84,7 +92,7 @@ void PutMapNames(const Panel& page, const Ref<RawImage>& map) {
         plate.Text("Name", {C, 0, 0, Fit, Height}, Say(Concat("map/", name.Text)), type::Small);
         names->Places.push_back(place.Rect());
     }
-    PutSigns(layer);
+    PutSigns(layer, *names);
 }
 
 }  // namespace content

@@ -8,6 +8,7 @@
 namespace game {
 
 static constexpr float Interval = 0.5f;  // seconds between two looks
+static constexpr double Again = 8;       // seconds until somebody who waits in vain is told once more
 
 void VyrnInsideCheck::FindHero() {
     const Ref<GameManager> game = GameManager::Instance();
@@ -31,8 +32,11 @@ void VyrnInsideCheck::Check() {
     if (!_hero) return;
     const bool inside = Holds(_hero->Position());
     const bool isKeptOut = inside && !IsInside && PursuitPrevention && VyrnState::InPursuit();
-    if (isKeptOut && !_isKeptOut) CelebrationBox::EscapePursuitToProceed(false);
-    _isKeptOut = isKeptOut;
+    if (!isKeptOut) _tellsAt = 0;
+    if (isKeptOut && Time::Now() >= _tellsAt) {
+        _tellsAt = Time::Now() + Again;
+        CelebrationBox::EscapePursuitToProceed(false);
+    }
     if (isKeptOut || std::exchange(IsInside, inside) == inside) return;
     OnInsideStateChanged(inside);
 }

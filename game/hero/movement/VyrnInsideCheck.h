@@ -29,7 +29,7 @@ private:
 
     Ref<Transform> _hero;
     float _checkTimer = 0;
-    bool _isKeptOut = false;
+    double _tellsAt = 0;  // game time
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "engine/render/Rendering.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Text.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/ScreenMarker.h"
@@ -77,6 +78,10 @@ TEST_F(Markers, PointToWhatIsOutOfSight) {
         EXPECT_EQ(arrow->IsActive(), c.Arrow >= 0) << c.What;
         if (c.Arrow >= 0) EXPECT_NEAR(DeltaAngle(arrow->LocalEulerAngles().z, c.Arrow), 0, 0.5f) << c.What;
     }
+    place->SetPose({{0, 0, 300}, FromEuler(0, 180, 0)});
+    marker->Offset = Forward * 100.f;
+    marker->UpdateMarker();
+    EXPECT_EQ(shown->Get<MarkerDistance>()->Metres->Get(), "200 m") << "to the sign, which hangs before it";
     marker->Visible = false;
     marker->UpdateMarker();
     EXPECT_EQ(shown->Get<CanvasGroup>()->Alpha, 0);

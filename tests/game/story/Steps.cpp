@@ -118,6 +118,12 @@ TEST_F(Story, WhoHasLostAFightNeedNotCrossTheCityForItAgain) {
     It->BeginsAgainHere();
     Begin();
     EXPECT_TRUE(It->TriesAgain());
+
+    ProgressStore::BeginReplay(1);
+    It->StartChapter();
+    ProgressStore::EndReplay();
+    Begin();
+    EXPECT_TRUE(It->TriesAgain()) << "a chapter that is heard again is another story";
     ProgressStore::SetMainQuest(0, 1, 1, 0);
     EXPECT_FALSE(It->TriesAgain()) << "he hears the chapter from elsewhere";
     ProgressStore::SetMainQuest(0, 1, 0, 0);
