@@ -9,6 +9,7 @@
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyStaticPreset.h"
+#include "game/view/CamControl.h"
 
 #include <algorithm>
 #include <cmath>
@@ -39,6 +40,7 @@ void Indoors::ShadeFrom(bool building) {
         part->CastShadows = building ? Shadows::On : Shadows::Off;
     for (const Ref<MeshCollider>& solid : place->InChildren<MeshCollider>(true)) solid->SetEnabled(building);
     Light::RenewShadows();
+    if (const auto camera = game::CamControl::Instance()) camera->awning = building ? game::CamControl::OfHouses : 0;
 }
 
 void Indoors::Brighten(const Mood& mood, float share) {

@@ -25,6 +25,7 @@
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
+#include "game/tutorial/Cards.h"
 #include "game/view/CameraFeel.h"
 
 namespace content::laboratory {
@@ -261,11 +262,26 @@ private:
     bool _hasCome = false;
 };
 
+/// Who keeps striking at shields and has never broken one is told again how that is done.
+void ExplainShield(game::Orderly& machine) {
+    constexpr double Patience = 4, Again = 40;  // seconds
+    static double tellsAt = 0;                  // game time; 0: he has struck none yet
+    static bool isKnown = false;
+    machine.OnShieldBreaks.Add([] { isKnown = true; });
+    machine.OnShieldRings.Add([] {
+        if (tellsAt == 0) tellsAt = Time::Now() + Patience;
+        if (isKnown || Time::Now() < tellsAt) return;
+        tellsAt = Time::Now() + Again;
+        game::cards::Show({game::cards::ChargedPunch});
+    });
+}
+
 void Prepare(const Ref<SceneObject>& wing, const Ref<SceneObject>& foe, float after, float within, bool isKept) {
     if (const auto machine = foe->Get<game::Orderly>()) {
         machine->IsKept = isKept;
         machine->WakesAfter = after;
         machine->WakesWithin = within;
+        ExplainShield(*machine);
     }
     if (const auto drone = foe->Get<game::DroneShooter>()) {  // over his head: fists don't get there
         drone->PivotOffset = 3.6f;

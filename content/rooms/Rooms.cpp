@@ -1,5 +1,6 @@
 #include "content/rooms/Rooms.h"
 
+#include "content/Scatter.h"
 #include "content/modelling/Inks.h"
 
 #include <cmath>
@@ -29,15 +30,74 @@ Solid Arrows(float from, float to) {
 
 /// Long, white, and of no use as a shield.
 Solid Desk() {
-    return Hull({{-2.2f, 0, 0.32f},
-                 {2.2f, 0, 0.32f},
-                 {-2.2f, 0, -0.32f},
-                 {2.2f, 0, -0.32f},
-                 {-2.5f, 1.05f, 0.42f},
-                 {2.5f, 1.05f, 0.42f},
-                 {-2.5f, 1.05f, -0.42f},
-                 {2.5f, 1.05f, -0.42f}},
-                Chalk);
+    Solid desk = Hull({{-2.2f, 0, 0.32f},
+                       {2.2f, 0, 0.32f},
+                       {-2.2f, 0, -0.32f},
+                       {2.2f, 0, -0.32f},
+                       {-2.5f, 1.05f, 0.42f},
+                       {2.5f, 1.05f, 0.42f},
+                       {-2.5f, 1.05f, -0.42f},
+                       {2.5f, 1.05f, -0.42f}},
+                      Chalk);
+    for (float x = -2.2f; x < 2.1f; x += 0.2f)
+        desk.Decal(Side::Front, {x + 0.015f, 0.1f}, {x + 0.185f, 0.94f}, Ink(0x4A6A74), 0.012f);
+    return desk;
+}
+
+// On the wall behind the desk, along z: everybody whom they know, in boxes, above a row of cupboards.
+constexpr float ShelfFrom = -70.3f, ShelfWide = 1.02f, ShelfHigh = 0.46f, ShelfDeep = 0.26f, ShelfLow = 0.92f,
+                ShelfBack = -Arrival.HalfWidth;
+constexpr int ShelvesWide = 6, ShelvesHigh = 4;
+
+Solid Shelves() {
+    constexpr float High = ShelfLow + ShelvesHigh * ShelfHigh, To = ShelfFrom + ShelvesWide * ShelfWide, Board = 0.035f;
+    Solid shelves = Block({ShelfBack, 0, ShelfFrom}, {ShelfBack + 0.05f, High, To}, Frame.Shade(0.7f)) +
+                    Block({ShelfBack, 0, ShelfFrom}, {ShelfBack + ShelfDeep - 0.02f, ShelfLow, To}, Frame.Shade(0.8f));
+    for (int i = 0; i <= ShelvesHigh; ++i) {
+        const float y = ShelfLow + ShelfHigh * float(i);
+        shelves += Block({ShelfBack, y, ShelfFrom}, {ShelfBack + ShelfDeep, y + Board, To}, Frame);
+    }
+    for (int i = 0; i <= ShelvesWide; ++i) {
+        const float z = ShelfFrom + ShelfWide * float(i);
+        shelves += Block({ShelfBack, 0, z}, {ShelfBack + ShelfDeep, High, z + Board}, Frame);
+    }
+    return shelves.Drop([](Vec3 normal, Vec3) { return normal.x < -0.5f; });
+}
+
+Solid Binders() {
+    constexpr std::array Cards{Ink(0x245C66), Ink(0x263E58), Ink(0x1F4A55),
+                               Ink(0x6E5640), Ink(0x3F5663), Ink(0x8B8470)};
+    Solid files;
+    for (uint32_t shelf = 0; shelf < ShelvesWide * ShelvesHigh; ++shelf) {
+        const float low = ShelfLow + ShelfHigh * float(shelf / ShelvesWide),
+                    to = ShelfFrom + ShelfWide * float(shelf % ShelvesWide + 1);
+        float z = to - ShelfWide + 0.05f;
+        for (uint32_t i = 0; z < to - 0.22f; ++i) {
+            const float wide = 0.13f + 0.1f * ChanceOf(shelf, i), high = low + 0.3f + 0.09f * ChanceOf(shelf, i, 1);
+            Solid file = Block({ShelfBack, low, z}, {ShelfBack + ShelfDeep - 0.03f, high, z + wide - 0.01f},
+                               Cards[size_t(ChanceOf(shelf, i, 2) * Cards.size())]);
+            file.Decal(Side::Right, {z + 0.03f, high - 0.1f}, {z + wide - 0.04f, high - 0.05f}, Ink(0xA8ACA4));
+            if (ChanceOf(shelf, i, 3) > 0.08f) files += file;
+            z += wide;
+        }
+    }
+    return files.Drop([](Vec3 normal, Vec3) { return normal.x < -0.5f || normal.y < -0.5f; });  // nobody sees these
+}
+
+/// Through the wall across from it one sees blue tanks.
+Solid Outlook() {
+    constexpr float From = -73, To = -64.8f, Low = 0.9f, High = 3.9f, Wall = Arrival.HalfWidth;
+    Solid window = Block({Wall - 0.05f, Low, From}, {Wall, High, To}, Ink(0x14222E));
+    for (float z = From + 1; z < To; z += 2.05f) {
+        window += Block({Wall - 0.1f, Low, z - 0.3f}, {Wall, High, z + 0.3f}, BlueLight.Shade(0.4f)) +
+                  Block({Wall - 0.14f, Low, z - 0.12f}, {Wall, High, z + 0.12f}, BlueLight.Shade(0.75f));
+        for (const float end : {Low + 0.25f, High - 0.2f})
+            window += Block({Wall - 0.2f, end - 0.25f, z - 0.4f}, {Wall, end + 0.25f, z + 0.4f}, Frame);
+    }
+    for (const float y : {Low, High}) window += Block({Wall - 0.3f, y - 0.12f, From}, {Wall, y + 0.12f, To}, Frame);
+    for (const float z : {From, (From + To) / 2, To})
+        window += Block({Wall - 0.3f, Low - 0.12f, z - 0.1f}, {Wall, High + 0.12f, z + 0.1f}, Frame);
+    return window;
 }
 
 }  // namespace
@@ -48,9 +108,9 @@ void ArrivalHall(Model& t) {
     for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, Wall, Teal);
     t += Block({-r.HalfWidth - WallThick, 0, r.From - WallThick}, {r.HalfWidth + WallThick, r.High, r.From}, Wall);
     t += DoorWall(r.HalfWidth, r.To, r.To + 0.5f, r.High, Wall);
-    t += Desk().Turn(0, 90, 0).At(-6.4f, 0, -67);
+    t += Desk().Turn(0, 90, 0).At(-6.4f, 0, -67) + Shelves();
     t.Begin("paint", Vec3(0));
-    t += Arrows(r.From + 8, r.To - 1);
+    t += Binders() + Outlook() + Arrows(r.From + 8, r.To - 1);
     Solid window = Block({-4, 1.2f, r.From}, {4, 3.6f, r.From + 0.08f}, ink::Pane);
     t += window + Block({-4.2f, 1.05f, r.From}, {4.2f, 1.2f, r.From + 0.14f}, Frame);
 }
@@ -83,14 +143,9 @@ void Ceilings(Model& t) {
 }
 
 void Surroundings(Model& t) {
-    constexpr Ink Black(0x14171D);
     t.Begin("paint", Vec3(0));
-    t += Block({-15, -0.1f, Arrival.From - 4}, {15, 11, -19.2f}, Black).Flip().Drop([](Vec3, Vec3 middle) {
-        return middle.z > -20;
-    });
-    t += Lathe({{29, -0.1f}, {33, 8}, {28, 20.7f}, {14.6f, 26.3f}}, 20, Black).Flip().Drop([](Vec3, Vec3 middle) {
-        return (middle.z < -22 && std::abs(middle.x) < 18) || middle.y > 25;  // the rooms come in there; the pupil
-    });
+    t += Behind(Arrival, Wall, PaleFloor, true) + Behind(Tanks, DarkWall, DarkFloor);
+    BehindDome(t, false, Ink(0x56616F, Finish::Coat), Ink(0x59636F, Finish::Slabs));
 }
 
 void DoorLeaf(Model& t) {

@@ -10,9 +10,10 @@ Solid SideWall(const Room& room, float side, std::span<const Niche> niches, Ink 
     constexpr float Low = 1.1f, High = 1.42f, Proud = 0.04f;
     const float x = side * room.HalfWidth;
     Solid wall;
+    const auto isEnd = [](Vec3 normal, Vec3) { return std::abs(normal.z) > 0.5f; };
     const auto piece = [&](float from, float to) {
         if (to - from < 0.05f) return;
-        wall += Block({x, 0, from}, {x + side * WallThick, room.High, to}, ink);
+        wall += Block({x, 0, from}, {x + side * WallThick, room.High, to}, ink).Drop(isEnd);
         wall += Block({x - side * Proud, Low, from}, {x, High, to}, stripe);
     };
     float from = room.From;
@@ -21,17 +22,18 @@ Solid SideWall(const Room& room, float side, std::span<const Niche> niches, Ink 
         const float a = niche.At - NicheWide / 2, b = niche.At + NicheWide / 2, deep = side * NicheDeep;
         piece(from, a);
         from = b;
-        wall += Block({x, NicheHigh, a}, {x + side * WallThick, room.High, b}, ink);
-        wall += Block({x + deep, 0, a - 0.3f}, {x + deep + side * 0.3f, NicheHigh + 0.2f, b + 0.3f}, Frame);
-        wall += Block({x + side * WallThick, 0, a - 0.3f}, {x + deep, NicheHigh + 0.2f, a}, Frame);
-        wall += Block({x + side * WallThick, 0, b}, {x + deep, NicheHigh + 0.2f, b + 0.3f}, Frame);
-        wall += Block({x + side * WallThick, NicheHigh, a}, {x + deep, NicheHigh + 0.2f, b}, Frame);
+        wall += Block({x, NicheHigh, a}, {x + side * WallThick, room.High, b}, ink).Drop(isEnd);
+        Solid within = Block({x + deep, 0, a - 0.3f}, {x + deep + side * 0.3f, NicheHigh + 0.2f, b + 0.3f}, Frame);
+        for (const float end : {a - 0.3f, b})
+            within += Block({x + side * 0.01f, 0, end}, {x + deep, NicheHigh + 0.2f, end + 0.3f}, Frame);
+        within += Block({x + side * WallThick, NicheHigh, a}, {x + deep, NicheHigh + 0.2f, b}, Frame);
+        wall += within.Drop([&](Vec3 normal, Vec3 middle) { return normal.z * (middle.z - niche.At) > 0.5f; });
         for (const float edge : {a - 0.14f, b})
             wall += Block({x - side * 0.1f, 0, edge}, {x, NicheHigh, edge + 0.14f}, Frame);
         wall += Block({x - side * 0.1f, NicheHigh, a - 0.14f}, {x, NicheHigh + 0.16f, b + 0.14f}, Frame);
     }
     piece(from, room.To);
-    return wall;
+    return wall.Drop([side](Vec3 normal, Vec3) { return normal.x * side > 0.5f; });
 }
 
 Solid DoorWall(float halfWidth, float from, float to, float high, Ink ink) {
@@ -72,6 +74,33 @@ void Dome(Model& t, float radius, bool goesOn, Ink low, Ink high, Ink ribs) {
         face(a, b, {27, 20.3f}, {14, 25.8f}, high.Shade(i % 2 ? 0.86f : 0.78f));
         t += Tube({Polar(radius, a, 8), Polar(26.8f, a, 20), Polar(14, a, 25.6f)}, {0.3f}, 3, i % 4 ? Frame : ribs);
     }
+}
+
+Solid Behind(const Room& room, Ink wall, Ink floor, bool isFirst) {
+    constexpr float Wider = 4.5f, AtDome = 21, High = 7.2f, Below = 0.03f, Thin = 0.1f;  // metres
+    const float half = room.HalfWidth + Wider, from = room.From - (isFirst ? 4 : 0), to = room.To + 1;
+    Solid behind = Rectangle({-half, from}, {half, to}, -Below, floor) +
+                   Block({-half, High, from}, {half, High + Thin, to}, wall.Shade(0.7f));
+    const auto across = [&](float side, float inner, float outer, float z) {
+        behind += Block({side * inner, 0, z}, {side * outer, High, z + Thin}, wall);
+    };
+    for (const float side : {-1.f, 1.f}) {
+        behind += Block({side * half, 0, from}, {side * (half + Thin), High, to}, wall);
+        across(side, room.HalfWidth + WallThick, AtDome, to - Thin);
+        if (isFirst)
+            across(side, 0, half, from);
+        else
+            across(side, room.HalfWidth + WallThick, AtDome, from - 1);
+    }
+    return behind;
+}
+
+void BehindDome(Model& t, bool goesOn, Ink wall, Ink floor) {
+    t += Lathe({{29, -0.1f}, {33, 8}, {28, 20.7f}, {14.6f, 26.3f}}, 20, wall).Flip().Drop([=](Vec3, Vec3 middle) {
+        const float z = goesOn ? -std::abs(middle.z) : middle.z;
+        return (z < -22 && std::abs(middle.x) < 18) || middle.y > 25;  // the rooms come in there; the pupil
+    });
+    t += Disc({0, -0.06f, 0}, 29, 20, floor);
 }
 
 void Beyond(Model& t) {

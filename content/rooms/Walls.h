@@ -35,6 +35,10 @@ Solid DoorWall(float halfWidth, float from, float to, float high, Ink ink);
 Solid Ceiling(const Room& room, Ink ink, Ink lamps);
 /// The dome under the pupil, and a door for each side in which one comes or goes.
 void Dome(Model& t, float radius, bool goesOn, Ink low, Ink high, Ink ribs);
+/// Walls have no back: where one opens for the view, one looks in through the others, too, and past them the room seems
+/// to go on. `isFirst`: nothing lies before it.
+Solid Behind(const Room& room, Ink wall, Ink floor, bool isFirst = false);
+void BehindDome(Model& t, bool goesOn, Ink wall, Ink floor);
 void Beyond(Model& t);  ///< Black round all rooms: a camera that is pressed into a wall sees no meadow.
 
 }  // namespace content::laboratory

@@ -139,7 +139,7 @@ void main() {
     float facesHim = smoothstep(.74, .9, -dot(s.Normal, s.Way));   // a wall along which he looks stays whole
     float opens = max(StandsBefore(s.Way, s.Distance), FillsView(s.Way, s.Distance) * facesHim);
 #else
-    float opens = Hides(s.Way, s.Distance);
+    float opens = max(FillsView(s.Way, s.Distance), HidesHim(s.Way, s.Distance));   // not `IsOpen`: foes would be cut
 #endif
     if (max(opens, 1. - unpackUnorm4x8(Look.y).a) > Grain()) discard;
     s.Sun = SunAt(s.Place, s.Normal);

@@ -182,6 +182,7 @@ void Orderly::Fall() {
     const auto wreck = Instantiate(Wreck, Object()->Pose())->Get<RigidBody>();
     wreck->SetVelocity(way);
     wreck->SetAngularVelocity(glm::cross(Up, way) * 0.35f + Random::InSphere() * 2.f);
+    if (Shield) OnShieldBreaks();
     if (Shield && LostShield) {
         constexpr float Lies = 20;  // seconds
         const auto plate = Instantiate(LostShield, Shield->Pose())->Get<RigidBody>();

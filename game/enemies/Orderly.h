@@ -38,7 +38,7 @@ public:
     Vec3 Struck() const { return _struck; }  ///< The way of the last blow that it took; fades.
     bool HasShield() const { return bool(Shield); }
     void Hold(bool held);  ///< Let go, it finishes its blow.
-    Event<> OnShieldRings;
+    Event<> OnShieldRings, OnShieldBreaks;
 
 private:
     void OnStarted() override;

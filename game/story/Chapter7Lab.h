@@ -19,7 +19,9 @@ public:
     std::shared_ptr<QuestInstructionData> crimes, toBunker, killFacility;
     std::shared_ptr<SubtitleData> labClues, labStart;
 
-    bool StartUpIntroAnimation() override { return ResumeStep() < int(LabStep::Done) && !TriesAgain(); }
+    bool StartUpIntroAnimation() override {
+        return ResumeStep() < int(LabStep::Done) && !TriesAgain() && !HasWonHere();
+    }
 
 private:
     Routine EnterStep(int step, bool first) override;

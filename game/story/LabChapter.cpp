@@ -4,6 +4,7 @@
 #include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/rooms/SpawnRoomQuest.h"
@@ -18,20 +19,21 @@ void LabChapter::EnterLaboratory() {
     SetForcedActionMusic(true);
     TavroSkyControl::SetStaticPreset(LabLighting);
     Withhold(true);
+    VyrnController::Instance()->Laser.TakeBeam();  // no fist and no wind brings down a drone
 }
 
 void LabChapter::BeginFighting() {
     const int room = RoomReached();
     BeginsAgainHere();
-    Preferences::Set(RoomKey, room);
+    Preferences::Set(InThisStory(RoomKey), room);
     if (room > 0) OnBeginsInRoom(room);
 }
 
-int LabChapter::RoomReached() const { return TriesAgain() ? Preferences::Int(RoomKey) : 0; }
+int LabChapter::RoomReached() const { return TriesAgain() ? Preferences::Int(InThisStory(RoomKey)) : 0; }
 
 void LabChapter::ReachRoom(int room) {
     if (room <= RoomReached()) return;
-    Preferences::Set(RoomKey, room);
+    Preferences::Set(InThisStory(RoomKey), room);
     Preferences::Flush();
 }
 
@@ -40,6 +42,7 @@ void LabChapter::LeaveLaboratory() {
     const bool isStillThere = sky && sky->staticPreset == LabLighting;  // else a film has brought its own hour
     if (isStillThere) TavroSkyControl::SetStaticPreset(nullptr);
     Withhold(false);
+    VyrnController::Instance()->Laser.ForceLoadSavedProjectile();
 }
 
 void LabChapter::Withhold(bool withheld) {

@@ -154,13 +154,9 @@ void Footprints(Model& t) {
 void Surroundings(Model& t) {
     t += Disc({0, 26.2f, 0}, 15, 16, Blackness).Flip();  // the pupil is shut
     t.Begin("paint", Vec3(0));
-    for (const Vec2& part : {Vec2(Corridor.From - 4, -19.2f), Vec2(19.2f, Quiet.To + 7)})
-        t += Block({-16, -0.1f, part.x}, {16, 11, part.y}, Blackness).Flip().Drop([](Vec3, Vec3 middle) {
-            return std::abs(middle.z) < 20;
-        });
-    t += Lathe({{29, -0.1f}, {33, 8}, {28, 20.7f}, {14.6f, 26.3f}}, 20, Blackness).Flip().Drop([](Vec3, Vec3 middle) {
-        return std::abs(middle.z) > 22 && std::abs(middle.x) < 18;  // the rooms come in there
-    });
+    t += Behind(Corridor, Pale, PaleFloor, true) + Behind(Reception, Pale, PaleFloor) +
+         Behind(Nursery, Blue, BlueFloor) + Behind(Quiet, Night, NightFloor);
+    BehindDome(t, true, Ink(0x4C5468, Finish::Coat), Ink(0x545C6C, Finish::Slabs));
 }
 
 /// One sees it from the hall: the door at the end is open.

@@ -51,10 +51,11 @@ float IsOpen(vec3 way, float distance) {
     return isNear * step(WatchedEdge.z, Eye.y + way.y * distance);
 }
 /// 1 for what hides him whom the camera watches; falls to 0 around that.
-float StandsBefore(vec3 way, float distance) {
+float HidesHim(vec3 way, float distance) {
     float hides = smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * step(distance, Watched.w);
-    return max(hides * step(WatchedEdge.z, Eye.y + way.y * distance), IsOpen(way, distance));   // not the ground
+    return hides * step(WatchedEdge.z, Eye.y + way.y * distance);   // not the ground
 }
+float StandsBefore(vec3 way, float distance) { return max(HidesHim(way, distance), IsOpen(way, distance)); }
 /// 1 for what fills the camera's view from close by.
 float FillsView(vec3 way, float distance) {
     return smoothstep(2.4, 1.3, distance) * step(.01, Watched.w) * step(WatchedEdge.z, Eye.y + way.y * distance);

@@ -31,7 +31,7 @@ public:
     void LoadProjectile(const std::shared_ptr<VyrnProjectile>& projectile, bool force);
     void ForceLoadProjectile(int index);  ///< Of the catalogue.
     void ForceLoadSavedProjectile();      ///< The one that the player has chosen.
-    void TakeBeam();                      ///< Till then, instead of a breath: what comes now laughs at wind.
+    void TakeBeam();                      ///< Instead of a breath, until the saved one is loaded again.
 
     bool IsAiming() const { return _firing && !CustomLaserMode && !CutsceneLaserTarget; }
     Vec3 AimedAt() const { return _aim; }  ///< What the beam meets, or would meet if it were there already.
