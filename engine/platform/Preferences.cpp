@@ -54,7 +54,7 @@ public:
         for (int attempt = 1;; ++attempt) {
             _database.reset();
             try {
-                if (!fs::exists(file)) Create(file);
+                if (!fs::exists(file) && !TakeCopy(file)) Create(file);
                 ByKey<Value> values = Read(file);
                 Copy(file);
                 return values;
@@ -164,6 +164,13 @@ private:
             fs::rename(unfinished, CopyOf(file), error);
         } catch (const std::exception& problem) { Log::Info("preferences have no copy: ", problem.what()); }
         fs::remove(unfinished, error);
+    }
+
+    /// The store has gone alone, or the game was killed while it put a damaged one aside. One that another game has
+    /// just begun stays.
+    static bool TakeCopy(const fs::path& file) {
+        std::error_code error;
+        return fs::copy_file(CopyOf(file), file, error);
     }
 
     /// The copy takes its place, if there is one. False where it has to stay.

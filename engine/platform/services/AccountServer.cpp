@@ -1,5 +1,6 @@
 #include "engine/platform/services/AccountServer.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Database.h"
@@ -22,16 +23,29 @@ using Answer = LocalServer::Answer;
 
 // ---- what it knows ----
 
-Database OpenTables() {
-    std::error_code error;
-    const std::filesystem::path& folder = StandIns::CloudFolder.empty() ? Files::User() : StandIns::CloudFolder;
-    std::filesystem::create_directories(folder, error);
-    Database tables(folder / "services.db");
+Database OpenTables(const std::filesystem::path& file) {
+    Database tables(file);
+    tables.Check();
     tables.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, account INTEGER UNIQUE, name TEXT)");
     // Each machine has its own, so signing in on one doesn't sign him out on another.
     tables.Run("CREATE TABLE IF NOT EXISTS tokens (trace TEXT PRIMARY KEY, kind TEXT, player TEXT)");
     tables.Run("CREATE TABLE IF NOT EXISTS saves (player TEXT, key TEXT, value TEXT, PRIMARY KEY (player, key))");
     return tables;
+}
+
+/// Damaged ones are kept aside, and new ones begun: else nobody could ever sign in again.
+Database OpenTables() {
+    std::error_code error;
+    const std::filesystem::path& folder = StandIns::CloudFolder.empty() ? Files::User() : StandIns::CloudFolder;
+    std::filesystem::create_directories(folder, error);
+    const std::filesystem::path file = folder / "services.db";
+    try {
+        return OpenTables(file);
+    } catch (const DamagedDatabase& damage) {
+        Log::Warning("accounts and cloud begin anew: ", damage.what());
+        std::filesystem::rename(file, file.string() + ".damaged", error);
+    }
+    return OpenTables(file);
 }
 
 /// What is kept of a token: enough to recognise it, not enough to use it.

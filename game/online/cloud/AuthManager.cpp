@@ -14,6 +14,7 @@
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/MenuPopupQueue.h"
+#include "game/online/Backend.h"
 #include "game/online/cloud/CloudData.h"
 #include "game/session/message/MessageBoxInstance.h"
 #include "game/session/progress/ProgressStore.h"
@@ -229,10 +230,14 @@ void AuthManager::SignOut() {
 
 // ---- whose device it is ----
 
+/// The second copy on this machine belongs to nobody else. If it doesn't know him, it was lost, or he has brought his
+/// progress from another machine: then it begins anew.
 void AuthManager::KeepInStep() {
     const std::string linked = Preferences::Text(LINKED_ID_KEY);
-    if (!linked.empty() && linked != Profile.Id) return AskWhoseDeviceItIs();
-    _cloudSaveLoaded = !linked.empty();
+    const bool isOther = !linked.empty() && linked != Profile.Id;
+    if (isOther && !Backend::IsInside()) return AskWhoseDeviceItIs();
+    if (isOther) Preferences::Delete(CloudSaveManager::LAST_DATA_KEY);
+    _cloudSaveLoaded = !linked.empty() && !isOther;
     StartRoutine(_keepingInStep, SaveProgressToCloud(false));
 }
 

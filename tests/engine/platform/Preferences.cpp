@@ -167,6 +167,7 @@ TEST_F(Remembering, BeginsWithWhateverItFinds) {
     } stores[] =
         {
             {"missing", [] { std::filesystem::remove_all(Files::User()); }, false, false, true},
+            {"only its copy", [] { Preferences::Reopen(), std::filesystem::remove(File()); }, true, false, true},
             {"empty", [] { std::filesystem::resize_file(File(), 0); }, false, true, true},
             {"cut", [] { std::filesystem::resize_file(File(), 8192); }, false, true, true},
             {"garbage", garbage, false, true, true},

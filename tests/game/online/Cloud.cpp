@@ -27,6 +27,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <fstream>
 #include <mutex>
 
 using namespace game;
@@ -345,6 +346,27 @@ TEST_F(Cloud, ADeviceChangesHandsWholeOrNotAtAll) {
     SignIn(first);
     Answer(true);
     EXPECT_EQ(ProgressStore::Credits(), 5000);
+}
+
+/// Without a server he has a second copy on his own machine.
+TEST_F(Cloud, WhoeverHasLostHisSecondCopyKeepsTheFirst) {
+    Backend::Use("");
+    const double delay = std::exchange(engine::LocalServer::Delay, 0);
+    AuthManager& account = Use("first", 5000);
+    const auto signIn = [&account] {
+        account.LoginButtonPressed();
+        Wait();
+    };
+    signIn();
+    for (const char* damage : {"", "damaged"}) {
+        account.SignOut();
+        std::ofstream(_home / "cloud/services.db") << damage;
+        signIn();
+        EXPECT_TRUE(account.LoggedIn());
+        EXPECT_EQ(ProgressStore::Credits(), 5000);
+        EXPECT_EQ(TakeWords(), "") << "nobody is asked whether he takes over his own progress";
+    }
+    engine::LocalServer::Delay = delay;
 }
 
 TEST_F(Cloud, GoesUpNowAndThen) {
