@@ -103,13 +103,13 @@ void Show(Ads::Kind kind, const std::string& placement, std::function<void(bool)
     film->Way = frame.Bar("Way", {B, 0, -14, All, 14}, Gold);
 
     const std::string name = Concat("advert/", company.Name);
-    const Panel words = screen.Group("Words", {B, 0, 64, 1280, 170});
+    const Panel words = screen.Group("Words", {B, 0, 44, 1280, 214});
     words.Text("From", {TL, 0, 0, 800, 46}, Say(name), type::Label, {.Color = Gold});
-    words.Text("Words", {TL, 0, 46, 800, 80}, Say(name + "/words"), type::Heading);
+    words.Text("Words", {TL, 0, 46, 800, 124}, Say(name + "/words"), type::Heading, {.Lines = 2});
     const bool givesSomething = kind == Ads::Kind::Rewarded && placement != game::PlayScreenAds::Placement;
     if (givesSomething)
-        words.Text("Gift", {TL, 0, 126, 800, 44}, Say("advert/gift"), type::Small, {.Color = Glove.WithAlpha(Soft)});
-    const Ref<Button> leave = PutButton(words, "Leave", {TR, 0, 30, 400, 80}, Say("advert/leave"));
+        words.Text("Gift", {TL, 0, 170, 800, 44}, Say("advert/gift"), type::Small, {.Color = Glove.WithAlpha(Soft)});
+    const Ref<Button> leave = PutButton(words, "Leave", {TR, 0, 68, 400, 80}, Say("advert/leave"));
     leave->OnClick.Add(film.Raw(), &ShortFilm::Leave);
     leave->Shortcut = game::Controls::Back;
     film->Show(company, kind == Ads::Kind::Rewarded ? Company::ShotCount : 1);

@@ -44,7 +44,7 @@ static std::vector<game::MessageHolder::Container> MakeShop() {
 
 static std::vector<game::MessageHolder::Container> MakeStorage() {
     return {{"not stored", {Tell("not_stored")}},
-            {"quit", {Ask("not_stored", "menu/quit")}},
+            {"quit", {Ask("leave", "menu/quit"), Ask("not_stored", "menu/quit")}},
             {"damaged", {Tell("damaged")}},
             {"restored", {Tell("restored")}}};
 }

@@ -109,6 +109,22 @@ SuitCustomRenderer::Senario ViewOf(float height, float half) {
             ._windTurbulence = 0.5f,
             ._windDirectionAngleY = 60};
 }
+SuitCustomRenderer::Senario Whole() { return ViewOf(1.05f, 1.13f); }
+SuitCustomRenderer::Senario FromNear() { return ViewOf(1.33f, 0.76f); }
+
+/// Beside the skills a narrow window has no room for him from near.
+class KeepsHisDistance : public Component {
+public:
+    Ref<SuitCustomRenderer> Stage;
+
+private:
+    void OnFrame() override {
+        if (std::exchange(_isNarrow, IsNarrow()) == IsNarrow()) return;
+        Stage->_senarios[SuitCustomRenderer::Skills] = _isNarrow ? Whole() : FromNear();
+        if (Stage->currentSenario == SuitCustomRenderer::Skills) Stage->SwitchView(SuitCustomRenderer::Skills);
+    }
+    bool _isNarrow = false;
+};
 
 }  // namespace
 
@@ -134,14 +150,14 @@ Ref<SuitCustomRenderer> PutHeroStage(const Panel& screen, const Panel& place) {
     stage->Viewport = screen.Group("Picture", {}).Add<RawImage>();
     stage->ImageMaterial = Painter::MaterialOf("Figure");
 
-    const SuitCustomRenderer::Senario whole = ViewOf(1.05f, 1.13f);
-    stage->_senarios = {whole, IsNarrow() ? whole : ViewOf(1.33f, 0.76f), ViewOf(1.36f, 0.78f)};
+    stage->_senarios = {Whole(), FromNear(), ViewOf(1.36f, 0.78f)};
     stage->_senarios[SuitCustomRenderer::Suits]._spin = true;
     stage->_zoomSenario = ViewOf(0.835f, 1.41f);
 
     const Ref<Signal> area = place.Add<Signal>();
     area->StopsPointers = true;
     place.Add<TurnedByMouse>()->Stage = stage;
+    place.Add<KeepsHisDistance>()->Stage = stage;
     stage->DragArea = place.Rect();
     return stage;
 }

@@ -12,6 +12,8 @@
 #include "game/sky/fog/TAVROFog.h"
 #include "game/sky/weather/GPUParticleEmitter.h"
 #include "game/sky/weather/GPURainEmitter.h"
+#include "game/view/effects/CameraEffectsManager.h"
+#include "game/view/effects/TAVROGraphicsEnhancer.h"
 
 namespace content {
 
@@ -199,6 +201,15 @@ std::shared_ptr<game::GraphicsEnhancerProfile> CameraColors() {
         return profile;
     }();
     return colors;
+}
+
+void AddColors(SceneObject& camera) {
+    camera.Add<game::TAVROGraphicsEnhancer>()->profile = CameraColors();
+    const auto options = camera.Add<game::CameraEffectsManager>();
+    // What the player finds when he begins changes nothing.
+    options->BrightnessMinMax = {-0.6f, 0.6f};
+    options->ContrastMinMax = {-0.24f, 0.56f};
+    options->SaturationMinMax = {-0.96f, 0.24f};
 }
 
 }  // namespace content

@@ -14,5 +14,7 @@ engine::Ref<engine::SceneObject> AddSnow();
 
 /// The colours of the game, for `game::TAVROGraphicsEnhancer`.
 std::shared_ptr<game::GraphicsEnhancerProfile> CameraColors();
+/// The same on a camera; there the player's options change them, and its other effects, too.
+void AddColors(engine::SceneObject& camera);
 
 }  // namespace content

@@ -64,11 +64,14 @@ public:
     void Poll() override {
         if (std::exchange(_frameLimit, FrameRate::Limit) != FrameRate::Limit) SetVSync(FrameRate::Limit == 0);
         GuideMouseAndKeyboard();
+        _hasLostPad = false;
         SDL_Event event;
         while (SDL_PollEvent(&event)) Take(event);
     }
     bool WantsToClose() const override { return _wantsToClose; }
-    bool IsInForeground() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_INPUT_FOCUS; }
+    bool IsInForeground() const override {
+        return !_hasLostPad && SDL_GetWindowFlags(_window) & SDL_WINDOW_INPUT_FOCUS;
+    }
     bool IsMinimized() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED; }
     void Hide() override { SDL_HideWindow(_window); }
 
@@ -153,6 +156,7 @@ private:
             case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); break;
             case SDL_CONTROLLERDEVICEREMOVED:
                 InputFeed::ReleaseAll();
+                _hasLostPad = Input::LastDevice() == Device::Pad;
                 SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
                 break;
             case SDL_CONTROLLERBUTTONDOWN:
@@ -234,7 +238,8 @@ private:
     std::array<SDL_FingerID, 10> _fingers{NoFinger, NoFinger, NoFinger, NoFinger, NoFinger,
                                           NoFinger, NoFinger, NoFinger, NoFinger, NoFinger};
     bool _wantsToClose = false, _wasMaximized = false;
-    int _frameLimit = 0;  // for which vertical sync was set
+    bool _hasLostPad = false;  // in this frame: the player looks for its cable and not at the window
+    int _frameLimit = 0;       // for which vertical sync was set
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;
 };

@@ -8,6 +8,8 @@ extern "C" {
 #include <libswscale/swscale.h>
 }
 
+#include <cstring>
+
 namespace engine::detail {
 
 struct VideoReader::Film {
@@ -112,12 +114,15 @@ void VideoReader::Convert() {
     _film->Scaler = sws_getCachedContext(_film->Scaler, frame.width, frame.height, AVPixelFormat(frame.format), _size.x,
                                          _size.y, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     if (!_film->Scaler) return;
-    const int row = _size.x * 4;
-    Pixels.resize(size_t(row) * size_t(_size.y));
-    uint8_t* const last = reinterpret_cast<uint8_t*>(Pixels.data()) + row * (_size.y - 1);
-    uint8_t* const planes[] = {last};
-    const int strides[] = {-row};  // a film runs from the top down
+    constexpr int Group = 8;  // so many pixels the scaler writes at once, also past the end of a row
+    const int row = _size.x * 4, room = (_size.x + Group - 1) / Group * Group * 4;
+    Pixels.resize(size_t(room) * size_t(_size.y));
+    uint8_t* const pixels = reinterpret_cast<uint8_t*>(Pixels.data());
+    uint8_t* const planes[] = {pixels + room * (_size.y - 1)};
+    const int strides[] = {-room};  // a film runs from the top down
     sws_scale(_film->Scaler, frame.data, frame.linesize, 0, frame.height, planes, strides);
+    for (int y = 1; y < _size.y && room > row; ++y) std::memmove(pixels + y * row, pixels + y * room, size_t(row));
+    Pixels.resize(size_t(row) * size_t(_size.y));
 }
 
 }  // namespace engine::detail

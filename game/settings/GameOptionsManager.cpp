@@ -10,6 +10,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Slider.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/language/LanguageManager.h"
@@ -250,6 +251,7 @@ void GameOptionsManager::ShowResolutionOption() {
     const auto row = std::ranges::find_if(_rows, isIt);
     if (row == _rows.end()) return;
     ShowOption((*row)->Option);
+    if ((*row)->Slider) EventSystem::Select((*row)->Slider->Object());
     ScrollTo(Display, (*row)->Root);
 }
 

@@ -127,7 +127,16 @@ public:
 
 private:
     void OnLateFrame() override {
-        if (const InHands now = WhatHeHolds(); std::exchange(_shown, now) == now) return;
+        const InHands now = WhatHeHolds();
+        if (std::exchange(_shown, now) != now) ShowWords();
+        if (now == InHands::Saved) Offer(*Lift, MaySetDown());
+    }
+    /// In flight that would change with every roof.
+    static bool MaySetDown() {
+        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+        return hero->state->state != game::VyrnState::State::Flight && hero->Lifting.MayLetGo();
+    }
+    void ShowWords() {
         const bool isFree = _shown == InHands::Nothing;
         const bool mustStop = _shown == InHands::Snatched;
         Lift->SetSentence(Say(isFree ? "hud/lift" : mustStop ? "hud/let-go/stop" : "hud/let-go"));
@@ -261,7 +270,9 @@ public:
 private:
     void OnLateFrame() override {
         constexpr float Shows = 7, LongEnough = 1.5f, FadeSpeed = 3;  // seconds, seconds, per second
-        const bool isTold = _left > 0 && !_isKnown && Input::LastDevice() == Device::Keys && !IsDead();
+        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+        const bool isOnFoot = hero && hero->state->state == game::VyrnState::State::Locomotion;
+        const bool isTold = _left > 0 && isOnFoot && !_isKnown && Input::LastDevice() == Device::Keys && !IsDead();
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
         const float row = Others->Alpha > 0 ? AboveOthers : 1;  // it makes way before they show
         if (_row != row) {

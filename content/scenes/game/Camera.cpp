@@ -18,12 +18,10 @@
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/hero/VyrnController.h"
 #include "game/view/CamControl.h"
-#include "game/view/effects/CameraEffectsManager.h"
 #include "game/view/effects/DynamicResolution.h"
 #include "game/view/effects/MobileBlurEffects.h"
 #include "game/view/effects/RadialBlurEffect.h"
 #include "game/view/effects/ScreenShockwaveManager.h"
-#include "game/view/effects/TAVROGraphicsEnhancer.h"
 #include "game/view/shake/ShakeTransform.h"
 
 #include <cmath>
@@ -110,12 +108,7 @@ static void AddEffects(SceneObject& camera, const Ref<SceneObject>& hero) {
     camera.Add<game::MobileBlurEffects>()->Modifier.lerpSpeed = 2.5f;  // short pulses only soften the picture
     camera.Add<engine::Upscaler>();
     camera.Add<engine::Sharpen>();
-    camera.Add<game::TAVROGraphicsEnhancer>()->profile = CameraColors();
-    const auto options = camera.Add<game::CameraEffectsManager>();
-    // What the player finds when he begins changes nothing.
-    options->BrightnessMinMax = {-0.6f, 0.6f};
-    options->ContrastMinMax = {-0.24f, 0.56f};
-    options->SaturationMinMax = {-0.96f, 0.24f};
+    AddColors(camera);
     camera.Add<game::DynamicResolution>();
     if (engine::Rendering::IsSoftware()) {  // few pixels already: fewer only while much happens
         game::DynamicResolution::MostFrames = 40;

@@ -51,12 +51,10 @@ private:
     Ref<SceneObject> _place;
 };
 
-/// Asks first where all that he has earned would be lost.
-void Quit() {
+void AskToQuit() {
     Preferences::StoreNow();
-    const std::string problem = Preferences::Problem();
-    const auto box =
-        problem.empty() ? nullptr : game::MessageBoxInstance::CreateMessageBox("storage", "quit", 0, problem);
+    const std::string problem = Preferences::Problem();  // then nothing is safe
+    const auto box = game::MessageBoxInstance::CreateMessageBox("storage", "quit", problem.empty() ? 0 : 1, problem);
     if (box)
         box->OnOkayClick = &Application::Quit;
     else
@@ -108,7 +106,8 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     menu.MainMenuBottomBar = bottom.Rect();
     PutPrompts(bottom, std::array{Prompt{game::Controls::Confirm, Say("ui/choose")}});
 
-    const Panel small = bottom.Row("More", {BL, 138, 22, Fit, 68}, {.Spacing = 14});
+    const Panel small = bottom.Row("More", {}, {.Spacing = 14});
+    small.Rect()->SetPlace({{0, 0}, {1, 0}, {0, 0}, {138, 22}, {-138 - 416, 68}});  // beside the prompts
     PutSmall(small, "gift", Say("menu/gifts"), GiftWaits)
         ->OnClick.Wire(&menu, &game::MainMenuManager::OpenDailyRewards);
     PutSmall(small, "home", Say("menu/draw"), DrawWaits)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLuckyDraw);
@@ -129,9 +128,13 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     MenuLine(lines, "Options", Say("tab/options"))->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
     MenuLine(lines, "Language", Say("option/TEXT_LANGUAGE"))->OnClick.Wire([] { OpenLanguageList(); });
     const auto quit = MenuLine(lines, "Quit", Say("menu/quit"));
-    quit->OnClick.Wire(&Quit);
+    quit->OnClick.Wire(&AskToQuit);
     for (const Ref<Button>& line : lines.Object()->InChildren<Button>(true)) line->NextRight = line;
-    for (const Ref<Button>& one : small.Object()->InChildren<Button>(true)) one->NextUp = quit;
+    for (const Ref<Button>& one : small.Object()->InChildren<Button>(true)) {
+        one->NextUp = quit;
+        one->NextDown = play;
+    }
+    play->NextUp = small.Object()->FirstInChildren<Button>(true);
     return play;
 }
 

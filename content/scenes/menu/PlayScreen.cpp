@@ -113,9 +113,9 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     const auto name = closed.Add<ClosedName>();
     name->Sides = sides;
     name->Side = side;
-    const Panel line = Menu(closed, {BL, 0, 0, 440, 76});
+    const Panel line = Menu(closed, {B, 0, 0, All, 76});
     TextStyle small = type::Heading;
-    small.Size = 46;  // the closed card of a narrow window has room for seven Greek capitals
+    small.Size = 42;  // the closed card of a narrow window has room for little
     const auto open = MenuLine(line, "Open", Say("play/" + key), small);
     name->Open = open;
     const auto seat = open->Object()->Get<CapeSeat>();

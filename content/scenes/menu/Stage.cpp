@@ -97,6 +97,7 @@ Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
     camera->Object()->Add<AudioListener>();
     camera->Object()->Add<Bloom>();
     camera->Object()->Add<AntiAliasing>();
+    AddColors(*camera->Object());
     if (!Rendering::IsSoftware()) camera->Object()->Add<game::DynamicResolution>();
     menu.Camera = camera->Object()->Add<SimpleAnimation>();
     menu.Camera->UnscaledTime = true;

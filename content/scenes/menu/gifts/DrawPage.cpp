@@ -269,11 +269,11 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     const Ref<Button> ring = PutButton(buttons, "Ring", {TL, 0, 0, 440, 76}, Say("draw/free"));
     ring->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
     draw->Question = ring->Object();
-    const Panel again = buttons.Group("Again", {});
-    const Ref<Button> film = PutButton(again, "Film", {TL, 0, 0, 440, 76}, Say("draw/again"));
+    const Panel again = buttons.Group("Again", {});  // whoever goes on pressing where he rang gets no film
+    const Ref<Button> film = PutButton(again, "Film", {TL, -14, 86, 440, 76}, Say("draw/again"));
     film->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
     draw->Film = film->Object();
-    draw->Enough = PutButton(again, "Enough", {TL, -14, 86, 440, 76}, Say("draw/enough"));
+    draw->Enough = PutButton(again, "Enough", {TL, 0, 0, 440, 76}, Say("draw/enough"));
     draw->Enough->OnClick.Wire(&menu, &game::MainMenuManager::Back);
     draw->Again = again.Object();
 

@@ -117,7 +117,8 @@ public:
 private:
     void OnStarted() override {
         DailyLoginReward::Instance()->OnDayCollected.Add(this, &GiftsPage::Burst);
-        for (const Ref<Button>& label : Labels) label->OnClick.Add(this, &GiftsPage::OpenAll);
+        for (size_t day = 0; day < Labels.size(); ++day)
+            Labels[day]->OnClick.Add(this, [this, day] { OpenAll(int(day)); });
     }
     void OnEnabled() override {
         _arrives = game::MainMenuManager::Instance()->CameraBlendTime;
@@ -149,7 +150,9 @@ private:
         const bool isSuit = day < rewards.size() && rewards[day].Type == game::DailyRewardType::Suit;
         return Say(isLast && !isSuit ? "gifts/from/7/later" : Concat("gifts/from/", day + 1, "/words"));
     }
-    void OpenAll() {
+    /// Together with one from the day before, if that waits, too.
+    void OpenAll(int chosen) {
+        if (DailyLoginReward::Instance()->StateOf(chosen) != RewardDayState::Available) return;
         _opens = 0;
         DailyLoginReward::Instance()->Collect();
     }
