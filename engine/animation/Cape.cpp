@@ -24,14 +24,15 @@ constexpr float CarriedTilting = 0.35f;  // of each bow: the cloth hangs where i
 constexpr float MostWind = 22;           // metres a second: faster flight looks no different
 constexpr float WindRises = 0.28f;       // seconds: a run that starts at once does not throw his cape up
 constexpr float WindDrops = 0.13f;
-constexpr float Drag = 1.0f;  // metres a second² of push for each metre a second of wind
+constexpr float Drag = 1.0f;                     // metres a second² of push for each metre a second of wind
+constexpr float BearingWind = 12, Borne = 0.6f;  // metres a second, which bear that share of its weight
 constexpr float Inertia = 0.22f, MostInertia = 6;
 constexpr float PullTurns = 0.10f;  // seconds
 // Where it may be pulled, as shares of the pull: never over his head, never into his back, never all to one side.
-constexpr float LeastDown = 0.45f, LeastBack = 0.08f, MostAside = 0.75f;
+constexpr float LeastDown = 0.25f, LeastBack = 0.08f, MostAside = 0.75f;
 constexpr float Damping = 2.2f;  // a second
 
-constexpr float Hanging = 0.72f, Streaming = 0.62f, Billowing = 0.9f;  // of the cloth's width: the rest is in folds
+constexpr float Hanging = 0.62f, Streaming = 0.62f, Billowing = 0.9f;  // of the cloth's width: the rest is in folds
 
 /// What the cloth cannot enter; the left side mirrors the right one.
 struct BodyPart {
@@ -298,7 +299,9 @@ void Cape::Feel(Wearer& wearer, Vec3 wind, float delta) {
     wearer.Speed = glm::length(air);
     wearer.Turbulence = std::max({wearer.Turbulence, 0.03f * wearer.Speed, 0.3f});
 
-    const Vec3 pull = Physics::Gravity + air * Drag + inertia * MotionWeight;
+    // The player sees him from behind: at a run it lifts off his legs.
+    const Vec3 weight = Physics::Gravity * (1 - Borne * Clamp01(wearer.Speed / BearingWind));
+    const Vec3 pull = weight + air * Drag + inertia * MotionWeight;
     float head = glm::dot(pull, wearer.Head), back = glm::dot(pull, wearer.Back), side = glm::dot(pull, wearer.Side);
     const float least = -(3 + LeastDown * std::hypot(back, side));
     if (head > least) {  // what comes from below flows out behind him, and lifts the cape half-way

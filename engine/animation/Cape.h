@@ -23,8 +23,8 @@ class Cape : public Component {
 public:
     static constexpr int Columns = 13, Rows = 16, PinnedRows = 3;
 
-    float Length = 1.3f;  ///< Metres on a body of usual size, as is
-    float Width = 1.3f;   ///< the lower hem, laid flat: it hangs in folds.
+    float Length = 1.13f;  ///< Metres on a body of usual size, as is
+    float Width = 1.3f;    ///< the lower hem, laid flat: it hangs in folds.
     Color Outside = White, Inside = White;
     float MotionWeight = 1;  ///< 0..1: how much it feels that its wearer moves about.
 

@@ -59,7 +59,7 @@ TEST(Capes, HangsDownTheBackAndStaysOutOfTheBody) {
     const Hero hero;
     RunFrames(120, 1 / 60.f);
     const Box cloth = Around(hero.Cloth());
-    EXPECT_NEAR(cloth.Min.y, -1.2f, 0.15f);
+    EXPECT_NEAR(cloth.Min.y, -1.05f, 0.15f);
     EXPECT_LT(cloth.Max.z, 0.15f) << "not in front of the chest";
     for (const Vec3& place : hero.Cloth()) {
         const Vec3 spine(0, std::clamp(place.y, -0.3f, -0.1f), 0);
@@ -115,14 +115,14 @@ TEST(Capes, WindBlowsItAside) {
     hero.Cape->IndependentWind = true;
     hero.Cape->Wind = {.Main = 40, .DirectionAngleY = 90};
     RunFrames(90, 1 / 60.f);
-    EXPECT_GT(Around(hero.Cloth()).Max.x, 0.7f);
+    EXPECT_GT(Around(hero.Cloth()).Max.x, 0.6f);
 
     hero.Cape->IndependentWind = false;
     const Ref<WindZone> zone = NewObject("wind")->Add<WindZone>();
     zone->Wind.Main = 40;
     zone->Object()->SetEulerAngles({0, -90, 0});
     RunFrames(90, 1 / 60.f);
-    EXPECT_LT(Around(hero.Cloth()).Min.x, -0.7f);
+    EXPECT_LT(Around(hero.Cloth()).Min.x, -0.6f);
     DestroyNow(zone->Object());
 }
 
