@@ -31,7 +31,7 @@ Solid Open(Solid shell) {
     });
 }
 
-/// Around the hall below the pupil.
+/// Around the hall below the pupil. Its joints run towards it, and lamps along the foot of the lids.
 Solid WhiteOfTheEye(int sides) {
     constexpr float Height = 7.65f, Hall = 34;
     const std::vector<Vec2> rim = Almond(0.96f, sides, -4);
@@ -40,6 +40,10 @@ Solid WhiteOfTheEye(int sides) {
         const Vec2 a = rim[size_t(i)], b = rim[size_t(i + 1) % rim.size()];
         const Vec2 c = glm::normalize(a) * Hall, d = glm::normalize(b) * Hall;
         white += Flat({{c.x, Height, c.y}, {a.x, Height, a.y}, {b.x, Height, b.y}, {d.x, Height, d.y}}, White);
+        if (Detail() != DetailLevel::Near) continue;
+        white += Way({a, c}, 0.14f, Height + 0.03f, White.Shade(0.82f));
+        const Vec2 from = glm::mix(a, b, 0.2f), to = glm::mix(a, b, 0.8f);
+        white += Bar({from.x, Height + 1, from.y}, {to.x, Height + 1, to.y}, 0.08f, WhiteLight);
     }
     return white;
 }

@@ -103,13 +103,13 @@ void SomebodyWorksHere(Screenplay& s, Role& mira, const Thing& radio) {
     s.Wait(2.7f);
     s.Cut("the watch", Frame(Palm(mira), 0.15f)
                            .Lens(85)
-                           .From(165)
-                           .Above(0.7f)
+                           .From(140)
+                           .Above(0.45f)
                            .Frame(0.5f, 0.5f)
                            .Pushes(0.06f)
                            .Stop(4)
-                           .Lit(80, 40, Night, 1.6f)
-                           .Lit(300, 30, Dawn, 0.8f));
+                           .Lit(60, 40, Night, 2)
+                           .Lit(290, 20, Dawn, 4));
     mira.Looks(Palm(mira), 0.6f, 0);
     s.Wait(1.9f);
 }
@@ -291,8 +291,8 @@ void OneMinuteYouSaid(Screenplay& s, Role& mira, Heard& counting, float& stops) 
                               .Above(0.7f)
                               .Frame(0.5f, 0.5f)
                               .Stop(4)
-                              .Lit(60, 40, Dawn, 1.5f)
-                              .Lit(280, 30, Night, 1.2f));
+                              .Lit(30, 25, Dawn, 4)
+                              .Lit(230, 40, Night, 1.6f));
     s.Wait(0.9f);
     mira.Holds(Right, OpenPalm(mira, 0.6f), 0.2f);
     s.Wait(0.2f);

@@ -69,8 +69,8 @@ Shot HeKneels(const Role& vyrn) {
         .Above(0.08f)
         .Frame(0.5f, 0.5f)
         .Stop(4)
-        .Lit(310, 30, Warm, 1.7f)
-        .Lit(60, 25, Violet, 1.6f);
+        .Lit(335, 30, Warm, 5.5f)
+        .Lit(105, 30, Violet, 2);
 }
 
 Shot OnTheClerk(const Role& olm) {
@@ -80,8 +80,8 @@ Shot OnTheClerk(const Role& olm) {
         .Above(-0.16f)
         .Frame(0.5f, 0.58f)
         .Stop(4)
-        .Lit(60, 25, White, 1.2f)
-        .Lit(230, 30, White, 1.4f);
+        .Lit(30, 30, Warm, 4)
+        .Lit(230, 30, White, 2.4f);
 }
 
 Shot AcrossTheDesk(float tall = 1.06f) {
@@ -91,8 +91,8 @@ Shot AcrossTheDesk(float tall = 1.06f) {
         .Above(-0.20f)
         .Frame(0.5f, 0.5f)
         .Stop(8)
-        .Lit(232, 20, Warm, 1.9f)
-        .Lit(105, 25, White, 1.3f);
+        .Lit(232, 20, Warm, 2.8f)
+        .Lit(105, 25, White, 2);
 }
 
 /// He kneels, one arm stretched up. One expects a sword.
@@ -135,7 +135,8 @@ void YoureNotMira(Screenplay& s, Role& vyrn, const Role& olm, Thing& board) {
                         .Above(0.05f)
                         .Frame(0.5f, 0.46f)
                         .Pushes(0.04f)
-                        .Stop(8));
+                        .Stop(2.8f)
+                        .Lit(50, 35, Warm, 3.5f));
     s.Wait(1.5f);
     board.Go(s.Now, 0.5f, Carried(olm, {0, 1.52f, 0.30f}, {-14, 180, 0}));
     s.Wait(0.8f);
@@ -159,8 +160,8 @@ void Name(Screenplay& s, Role& vyrn, Role& olm, Thing& cone, const Thing& board)
                            .From(282)
                            .Frame(0.5f, 0.54f)
                            .Stop(4)
-                           .Lit(310, 30, Warm, 1.8f)
-                           .Lit(60, 25, Violet, 1.2f);
+                           .Lit(335, 30, Warm, 5.5f)
+                           .Lit(105, 30, Violet, 2);
     vyrn.Goes(BeforeDesk(), Desk, 1.2f);
     s.Cut("Vyrn", Shot(guest));
     s.Wait(0.7f);

@@ -127,14 +127,14 @@ void Write(Screenplay& s) {
     s.Cut("it roars", Frame(Fixed(foe + Up * 4.4f), 9.5f).Lens(24).From(190).Above(-3.9f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(1.1f);
     mira.Looks(Fixed(lands)).Leans(34, 0.01f).Takes(Stooping(), 0.01f);
-    s.Cut("something yellow", Frame(Fixed(hides + Up * 1.0f), 4.6f)
-                                  .Lens(620)
+    s.Cut("something yellow", Frame(Fixed(hides + Up * 1.0f), 3.1f)
+                                  .Lens(920)
                                   .From(180.75f)
                                   .Above(-0.9f)
                                   .Frame(0.62f, 0.46f)
                                   .Stop(11)
                                   .Shaky(0.1f)
-                                  .Lit(130, 20, Sunny, 1.6f));
+                                  .Lit(130, 20, Sunny, 3.2f));
     s.Wait(0.55f);
     mira.Stands(0.3f).Leans(16, 0.3f).Goes(hides + Vec3(-4.4f, 0.1f, 1.8f), 330, 2.6f);  // away behind the root
     s.Wait(1.1f);

@@ -124,8 +124,8 @@ void IHurried(Screenplay& s, Role& vyrn, Role& mira, Thing& cone) {
                         .Frame(0.40f, 0.58f)
                         .Stop(2.8f)
                         .Pushes(0.10f)
-                        .Lit(250, 20, Sky, 1.1f)
-                        .Lit(70, 20, Sun, 1.4f));
+                        .Lit(245, 30, Sky, 2.6f)
+                        .Lit(50, 20, Sun, 3));
     mira.Feels(AYear, 1.1f);
     s.Wait(1.9f);
     mira.Feels(Hopes, 0.8f).Goes(Hers + Vec3(-1.1f, 0, 0), West, 0.8f);
@@ -273,7 +273,7 @@ void SheHasSeenThisBefore(Screenplay& s, Role& mira, Thing& cone, float hits) {
                                           .Stop(2.8f)
                                           .Pushes(0.06f)
                                           .Lit(240, 20, Sky, 1)
-                                          .Lit(70, 20, Sun, 1.4f));
+                                          .Lit(50, 20, Sun, 3));
     s.Wait(0.3f);
     mira.Looks(Fixed(lies), 0.7f, 0);
     s.Wait(0.7f);

@@ -70,7 +70,7 @@ void Reception::Build() {
     }
     const auto hall = Put(_script, "hall", room, _white);
     _script.Always([hall, white = _white, red = _red](float t) {
-        const float day = 0.75f * (*white)(t), night = 0.05f * (*red)(t);
+        const float day = 0.72f * (*white)(t), night = 0.05f * (*red)(t);
         hall->Materials[0]->Set("Around", engine::Vec4(day + night, day, day, 0));
     });
 
@@ -117,8 +117,8 @@ void Reception::SwitchOn() {
     const auto light = [&](float after, float share) {
         _script.Now = now + after;
         _white->Add(_script.Now, 0.02f, share);
-        _script.Dim(*_above, 26 * share, 0.02f), _script.Dim(*_front, 42 * share, 0.02f),
-            _script.Dim(*_back, 30 * share, 0.02f);
+        _script.Dim(*_above, 11 * share, 0.02f), _script.Dim(*_front, 20 * share, 0.02f),
+            _script.Dim(*_back, 12 * share, 0.02f);
     };
     light(0, 0.5f), light(0.06f, 0.03f), light(0.30f, 0.8f), light(0.36f, 0.25f), light(0.46f, 1);
     _script.Dim(*_violet, 0.5f, 1);
