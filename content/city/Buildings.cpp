@@ -95,7 +95,7 @@ public:
         constexpr float Width = 0.9f;
         const auto at = [&](float right, float in, float y) { return On(side, right, in, y); };
         const float l = along, r = along + Width;
-        Model.Quad(at(l, 0, 0), at(l, 0, height), at(r, 0, height), at(r, 0, 0), Wall);
+        Model.Quad(at(l, 0, 0), at(l, 0, height), at(r, 0, height), at(r, 0, 0), Wall, {0.5f, 0}, {0.5f, 2});
         Model.Quad(at(r, 0, 0), at(r, 0, height), at(r, deep, height), at(r, deep, 0), Wall, {}, {}, 0.7f);
         Model.Quad(at(l, deep, 0), at(l, deep, height), at(l, 0, height), at(l, 0, 0), Wall, {}, {}, 0.7f);
         if (along == 0)  // at the corner one sees its back, too

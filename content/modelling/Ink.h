@@ -30,6 +30,7 @@ enum class Finish : uint8_t {
     Cloth,   ///< Moves in the wind.
     Signal,  ///< Traffic lights: they burn in turn, each known by its colour.
     Planks,  ///< A floor of boards that lie along z.
+    Ashlar,  ///< Lit like `Flood`: a wall along z, of large stones.
 };
 
 /// It mirrors nothing, though it may shine by itself: the keyword MATTE of the shader.
@@ -46,7 +47,8 @@ constexpr bool IsMatte(Finish finish) {
         case Finish::Neon:
         case Finish::Cloth:
         case Finish::Signal:
-        case Finish::Planks: return true;
+        case Finish::Planks:
+        case Finish::Ashlar: return true;
         default: return false;
     }
 }

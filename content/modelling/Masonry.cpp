@@ -13,6 +13,8 @@ using engine::ToByte;
 
 namespace {
 
+constexpr Vec2 BesideJoint(0.02f);  // for faces without bays
+
 /// How a vertex tells the shader whose colour it wears.
 float SlotOf(Paint paint) {
     constexpr float Slots[] = {0, 0.5f, 1, 0.8f};
@@ -64,6 +66,7 @@ bool Masonry::IsShop(const Color& ofVertex) { return ofVertex.a == SlotOf(Paint:
 void Masonry::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Facing& facing, Vec2 from, Vec2 to, float openBelow) {
     const Vec3 normal = engine::Normalised(glm::cross(b - a, c - a) + glm::cross(c - a, d - a));
     const uint32_t first = uint32_t(Mesh.VertexCount());
+    if (from == to) from = to = BesideJoint;
     AddVertex(a, normal, facing, from, openBelow);
     AddVertex(b, normal, facing, {from.x, to.y}, 1);
     AddVertex(c, normal, facing, to, 1);
@@ -76,7 +79,7 @@ void Masonry::Triangle(Vec3 a, Vec3 b, Vec3 c, Vec3 inside, const Facing& facing
     if (glm::dot(glm::cross(b - a, c - a), (a + b + c) / 3.f - inside) < 0) std::swap(b, c);
     const Vec3 normal = engine::Normalised(glm::cross(b - a, c - a));
     const uint32_t first = uint32_t(Mesh.VertexCount());
-    for (const Vec3& p : {a, b, c}) AddVertex(p, normal, facing, Vec2(0), openness);
+    for (const Vec3& p : {a, b, c}) AddVertex(p, normal, facing, BesideJoint, openness);
     Mesh.AddTriangle(first, first + 1, first + 2);
 }
 

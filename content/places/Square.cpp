@@ -99,7 +99,7 @@ Solid Leg(float side, int steps) {
         rings.push_back(SectionOfLeg(side, 92 * share * (0.4f + 0.6f * share)));  // dense where it is near
         edge.push_back(rings.back()[0]);
     }
-    return Loft(rings, Marble) + Inlay(edge);
+    return Loft(rings, Ink(0xE2E0DA, Finish::Ashlar)) + Inlay(edge);
 }
 
 Solid Blade(int steps) {

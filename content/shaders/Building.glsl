@@ -180,10 +180,14 @@ void main() {
     vec3 panel = window.y > 0. ? wall * .28 : vec3(.84, .82, .76);            // white stripes on cloth
     vec3 albedo = band > .5 ? mix(wall, panel, across * (1. - up)) : mix(wall, ToLight(accent), band * up * (1. - across) * 1.4);
 #ifdef WINDOW_FRAMES
-    vec2 outside = abs(fract(Bay) - .5) - .5 * window.xy;
+    vec2 apart = abs(fract(Bay) - .5), outside = apart - .5 * window.xy;
     float frame = (.16 - max(outside.x * 2.6, outside.y * 4.)) / max(blur.x * 2.6, .02) + .5;
     frame = (1. - glass) * clamp(frame, 0., 1.) * step(.01, window.x) * step(window.x, .9);
     albedo = mix(albedo, min(albedo * 1.5 + .10, vec3(.92)), frame);
+
+    // Walls are put together from slabs, no two of them quite alike.
+    vec2 joint = clamp((apart - .49) / blur + .5, 0., 1.);
+    albedo *= 1. - crisp * (.25 * max(joint.x, joint.y) + .16 * (chance - .5));
 #endif
 
     albedo *= 1. - .5 * step(Place.y, .55) * step(normal.y, .5);               // a course of dark stone at the foot

@@ -44,19 +44,22 @@ vec3 StillWater(Surface s) {
 vec3 ShownMatte(Surface s, uint finish) {
     vec3 shines = finish == 5u ? vec3(.8, .25, 7) : finish == 6u ? vec3(.8, .10, 3.5) : finish == 9u ? vec3(0, 1.5, 2.5) : vec3(1, 0, 0);
 #ifdef PLACE
-    vec2 blur = max(fwidth(s.Place.xz), vec2(.01));
-    bool isLawn = finish == 16u;
+    bool isLawn = finish == 16u, isWood = finish == 22u, isWall = finish == 23u;
+    vec2 on = isWall ? s.Place.zy : s.Place.xz, blur = max(fwidth(on), vec2(.01));
     vec2 grass = GrassAt(s.Place.xz, s.Distance);
     s.Albedo = mix(s.Albedo, vec3(.82, .80, .72), isLawn ? grass.y : 0.);
     s.Albedo = mix(s.Albedo, vec3(dot(s.Albedo, vec3(.3, .4, .3))), isLawn ? .3 * Night : 0.);    // lamps would turn it yellow
-    bool isWood = finish == 22u;
-    vec2 size = isWood ? vec2(.32, 4.6) : vec2(2), at = s.Place.xz / size;                  // of a board or a slab
-    at.y += isWood ? Hash(vec2(floor(at.x), 5)) : 0.;
+    vec2 size = isWood ? vec2(.32, 4.6) : isWall ? vec2(4.8, 2.4) : vec2(2), at = on / size;    // of a board, a stone, a slab
+    at.y += isWood ? Hash(vec2(floor(at.x), 5)) : isWall ? .75 : 0.;
+    at.x += isWall ? .5 * floor(at.y) : 0.;
     vec2 share = isWood ? vec2(.91, .994) : vec2(.97);
     float slabs = mix(isWood ? .45 : .82, 1., Stripes(at.x, share.x, blur.x / size.x) * Stripes(at.y, share.y, blur.y / size.y));
-    slabs *= 1. + (isWood ? .30 : .09) * (Hash(floor(at)) - .5) * clamp(1.5 - blur.x / size.x, 0., 1.);
-    s.Light *= isLawn ? grass.x : finish == 18u || isWood ? slabs : 1.;
-    s.Light += vec3(1.25, .92, .56) * (finish == 17u ? LitWindows * (.25 + .75 * s.Corner) * (.75 + .25 * s.Normal.y) : 0.);
+    slabs *= 1. + (isWood ? .30 : isWall ? .13 : .09) * (Hash(floor(at)) - .5) * clamp(1.5 - blur.x / size.x, 0., 1.);
+    vec2 rain = vec2(on.x * 2.2, .5 * at.y - .5);                               // has run down from every other joint
+    float reach = Hash(floor(rain)), run = smoothstep(1. - .9 * reach * reach, 1., fract(rain.y));
+    slabs *= isWall ? 1. - .10 * run * (1. - abs(2. * fract(rain.x) - 1.)) : 1.;
+    s.Light += vec3(1.25, .92, .56) * (finish == 17u || isWall ? LitWindows * (.25 + .75 * s.Corner) * (.75 + .25 * s.Normal.y) : 0.);
+    s.Light *= isLawn ? grass.x : finish == 18u || isWood || isWall ? slabs : 1.;
     shines = finish == 19u ? vec3(.9, .06, 4.5) : shines;
 #endif
     return s.Albedo * (s.Light * shines.x + (shines.y + LitWindows * shines.z));
