@@ -156,7 +156,7 @@ std::vector<RaceLevel> Fronts() {
         {23.4, {{41, 14, -125}, {41, 14, -55}, {41, 46, -14}, {41, 118, 28}, {14, 104, 66}, {0, 46, 94}, {0, 14, 155},
               {0, 14, 225}, {0, 14, 300}, {75, 14, 300}, {190, 20, 300}, {250, 100, 300}, {288, 165, 305},
               {300, 165, 345}, {300, 90, 385}, {300, 18, 430}, {300, 14, 520}, {300, 14, 600}, {225, 16, 600},
-              {75, 16, 600}}},
+              {75, 16, 600}}, 20},
     };
 }
 
@@ -168,7 +168,7 @@ std::vector<RaceLevel> Walls() {
               {-300, 30, 75}, {-225, 30, 75}, {-150, 30, 75}, {-75, 30, 75}, {0, 30, 75}, {75, 30, 75}}},
         {19.1, {{75, 40, -125}, {75, 40, -40}, {75, 40, 75}, {75, 40, 150}, {75, 40, 225}, {75, 40, 300}, {0, 40, 300},
               {0, 40, 225}, {-75, 40, 225}, {-150, 40, 225}, {-225, 40, 225}, {-300, 40, 225}, {-300, 40, 150},
-              {-300, 40, 75}, {-225, 40, 75}, {-150, 40, 75}, {-75, 40, 75}, {0, 40, 75}, {75, 40, 75}}},
+              {-300, 40, 75}, {-225, 40, 75}, {-150, 40, 75}, {-75, 40, 75}, {0, 40, 75}, {75, 40, 75}}, 8},
     };
 }
 
@@ -216,7 +216,7 @@ std::span<const RaceCourse> RaceCourses() {
 int RaceCourse::TimeLimit(size_t level) const {
     constexpr float First = 2.5f, Last = 1.35f;  // times what the pilot takes
     const float share = Levels.size() > 1 ? float(level) / float(Levels.size() - 1) : 0;
-    return 5 * int(std::ceil(Levels[level].Flown * Lerp(First, Last, share) / 5));
+    return 5 * int(std::ceil((Levels[level].Flown * Lerp(First, Last, share) + Levels[level].Astray) / 5));
 }
 
 std::vector<Pose> RaceLevel::Poses() const {

@@ -11,6 +11,7 @@ namespace content {
 struct RaceLevel {
     float Flown;  ///< Seconds that the pilot takes, see Pilot.cpp. Measure again when the way has changed.
     std::vector<engine::Vec3> Way;
+    float Astray = 0;  ///< Seconds that its bends cost a player, but not the pilot.
 
     std::vector<engine::Pose> Poses() const;  ///< The start, and every gate turned to where one flies through it.
 };

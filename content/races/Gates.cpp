@@ -71,6 +71,7 @@ Ref<SceneObject> PutRays(const Ref<SceneObject>& parent) {
 class OpensGate : public Component {
 public:
     Ref<SceneObject> Rings, Goal;  ///< The second shows at the last one.
+    std::shared_ptr<game::ScreenMarkerSettings> Sign;
 
 private:
     void OnStarted() override {
@@ -83,6 +84,7 @@ private:
     }
     void OnLateFrame() override {
         _time += Time::Delta();
+        Sign->DisableOnScreen = !game::VyrnState::Instance()->isInsideBuilding();  // a gate can be seen, but for walls
         const float open = Clamp01((_time - _comesIn) / Opens), back = open - 1;
         constexpr float Overshoot = 1.7f;
         const float beat = 0.03f * std::sin(_time * 5);
@@ -102,7 +104,6 @@ Ref<SceneObject> MakeGate() {
     const auto marker = gate->Add<game::ScreenMarker>();
     marker->Target = gate;
     marker->Settings = MarkerWith("flag");
-    marker->Settings->DisableOnScreen = true;               // the gate itself can be seen
     marker->Settings->Marker2D = {"markers", "urgent", 0};  // over what offers to begin again
 
     const Ref<SceneObject> rings = NewObject("Rings", gate);
@@ -113,6 +114,7 @@ Ref<SceneObject> MakeGate() {
     const auto opens = gate->Add<OpensGate>();
     opens->Rings = rings;
     opens->Goal = PutRays(rings);
+    opens->Sign = marker->Settings;
     return gate;
 }
 
