@@ -203,7 +203,7 @@ void BuildingFireQuest::OnHeroArrived() {
 bool BuildingFireQuest::TriesInVain() const {
     constexpr float Near = 60;  // metres
     const VyrnState& state = *VyrnState::Instance();
-    if ((!state.isAttacking && !state.isLaserBlasting) || BreathesCold()) return false;
+    if (!state.isAttacking && (!state.isLaserBlasting || BreathesCold())) return false;
     const Vec3 hero = GameManager::Instance()->VyrnPosition();
     return std::ranges::any_of(fires, [hero](const Ref<BuidlingFireInstance>& fire) {
         return fire && Distance(fire->Object()->Position(), hero) < Near;

@@ -6,6 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/SequenceManager.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hud/MapMarker.h"
@@ -194,15 +196,32 @@ void CrimeThugQuest::WatchArea(Vec3 centre) {
 void CrimeThugQuest::CallBack(bool isOutside) const {
     const Ref<ScreenMarker> back = Marker->Get<ScreenMarker>();
     if (back && isOutside) back->Blink();
-    for (const Ref<GenericPedestrian>& thug : _thugs)
-        if (const Ref<ScreenMarker> sign = thug ? thug->Object()->FirstInChildren<ScreenMarker>(true) : nullptr)
+    const auto showSign = [isOutside](const auto& one) {
+        if (const Ref<ScreenMarker> sign = one ? one->Object()->template FirstInChildren<ScreenMarker>(true) : nullptr)
             sign->Visible = !isOutside;
+    };
+    std::ranges::for_each(_thugs, showSign);
+    std::ranges::for_each(_activeStones, showSign);
 }
 
 void CrimeThugQuest::CheckVictory() {
     if (ThugCount > 0) return;
     std::erase(_activeStones, nullptr);
-    if (_activeStones.empty()) SucceedQuest();
+    if (_activeStones.empty()) return SucceedQuest();
+    if (!std::exchange(_areStonesMarked, true)) MarkStones();
+}
+
+/// With nobody left to beat, he would think that it is over.
+void CrimeThugQuest::MarkStones() const {
+    constexpr float Above = 4.8f;  // metres
+    for (const auto& stone : _activeStones) {
+        const Ref<SceneObject> place = stone->Object();
+        const Ref<SceneObject> sign =
+            SelectorSpawner::SpawnSelector(GlobalAssets::GenericEnemyMarker, place->Pose(), place);
+        if (!sign) return;
+        GameManager::SetMarkerTarget(sign, place, Up * Above);
+        sign->Get<ScreenMarker>()->Blink();
+    }
 }
 
 void CrimeThugQuest::OnThugGone() {

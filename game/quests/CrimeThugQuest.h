@@ -58,6 +58,7 @@ private:
     void WatchArea(Vec3 centre);
     void CallBack(bool isOutside) const;
     void CheckVictory();
+    void MarkStones() const;
     void OnThugGone();
     void OnStoneLost(Ref<game::NulliteStone> stone);
 
@@ -65,7 +66,7 @@ private:
     std::vector<Ref<GenericPedestrian>> _thugs;  // also those who are gone
     std::vector<Ref<game::NulliteStone>> _activeStones;
     double _nextCheckTime = 0, _outsideSince = -1;  // game time; negative: he is here
-    bool _holdsActionMusic = false;
+    bool _holdsActionMusic = false, _areStonesMarked = false;
 };
 
 }  // namespace game

@@ -47,11 +47,18 @@ void QuestInstance::RollRewards(const SideQuestDifficultyData& difficulty) {
 static bool IsHeroTaken() { return BatSwarmChallenge::IsRunning() || TraversalChallengeManager::IsRunning(); }
 
 void QuestInstance::UpdateMe() {
-    if (_isRunning && !IsHeroTaken()) Try([this] { TickQuest(); });
+    const bool isTaken = IsHeroTaken();
+    if (std::exchange(*_isPutOff, isTaken) != isTaken) ShowSigns(!isTaken);
+    if (_isRunning && !isTaken) Try([this] { TickQuest(); });
 }
 
 void QuestInstance::FixedUpdateMe() {
     if (_isRunning && !IsHeroTaken()) Try([this] { FixedTickQuest(); });
+}
+
+/// In a race they would lead him off its way.
+void QuestInstance::ShowSigns(bool shown) const {
+    for (const Ref<ScreenMarker>& sign : Object()->InChildren<ScreenMarker>(true)) sign->SetEnabled(shown);
 }
 
 // ---- a mistake ends the quest ----

@@ -97,11 +97,12 @@ private:
     template <class F>
     void Try(F step);
     Routine Try(Routine routine);
+    void ShowSigns(bool shown) const;
     void Count(QuestResult result) const;
     void OnHeroNear(bool isInside);
     Routine MeetHimLater();
 
-    Fresh<bool> _isRunning{false}, _isFinished{false};
+    Fresh<bool> _isRunning{false}, _isFinished{false}, _isPutOff{false};
     Fresh<double> _startTime{0.0};  // real time
     std::optional<RolledRewards> _rewards;
     Delegate<void()> startRadiusAction;

@@ -123,13 +123,14 @@ InHands WhatHeHolds() {
 /// With full hands, other keys do other things, or nothing.
 class WordsForHands : public Component {
 public:
-    Ref<game::LocalizedText> Lift, Attack;
+    Ref<game::LocalizedText> Lift, Attack, Beam;
 
 private:
     void OnLateFrame() override {
         const InHands now = WhatHeHolds();
         if (std::exchange(_shown, now) != now) ShowWords();
         if (now == InHands::Saved) Offer(*Lift, MaySetDown());
+        if (now != InHands::Nothing) Offer(*Beam, false);  // the HUD offers all again after a countdown
     }
     /// In flight that would change with every roof.
     static bool MaySetDown() {
@@ -141,7 +142,9 @@ private:
         const bool mustStop = _shown == InHands::Snatched;
         Lift->SetSentence(Say(isFree ? "hud/lift" : mustStop ? "hud/let-go/stop" : "hud/let-go"));
         Attack->SetSentence(Say(isFree ? "hud/punch" : _shown == InHands::Vehicle ? "hud/throw" : "hud/kill"));
-        Offer(*Lift, game::InputManager::Input()->LiftAvailable());
+        const game::InputManager& input = *game::InputManager::Input();
+        Offer(*Lift, input.LiftAvailable());
+        Offer(*Beam, input.LaserAvailable());
         Offer(*Attack, _shown < InHands::Saved);
         Attack->Object()->Get<Text>()->Color = _shown == InHands::Somebody ? Deadly : Glove;
     }
@@ -418,6 +421,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const auto words = hints.Add<WordsForHands>();
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
+    words->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
 
     const auto height = hints.Add<WordsForHeight>();
     height->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);

@@ -7,6 +7,7 @@
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/language/Sentence.h"
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
@@ -186,14 +187,18 @@ TEST_F(Quests, WaitUntilHisRaceIsOverAndTheyCanMeetHim) {
             races->isStarting = isRacing;
             TriedQuest::MeetsHim = isRacing;
             const Ref<VyrnInsideCheck> radius = Begin()->StartRadius;
+            const auto sign = NewObject("sign", Manager->CurrentActiveQuest->Object())->Add<ScreenMarker>();
+            sign->Settings = std::make_shared<ScreenMarkerSettings>();
             radius->OnInsideStateChanged(true);
             Run(0.1f);
             EXPECT_FALSE(isMet());
+            EXPECT_EQ(sign->IsEnabled(), !isRacing);
             if (flewOn) radius->OnInsideStateChanged(false);
             races->isStarting = false;
             TriedQuest::MeetsHim = true;
             Run(0.1f);
             EXPECT_EQ(isMet(), !flewOn);
+            EXPECT_TRUE(sign->IsEnabled());
             Manager->AbortQuest();
         }
     DestroyNow(races->Object());
