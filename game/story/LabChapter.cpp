@@ -19,7 +19,7 @@ void LabChapter::EnterLaboratory() {
     SetForcedActionMusic(true);
     TavroSkyControl::SetStaticPreset(LabLighting);
     Withhold(true);
-    VyrnController::Instance()->Laser.TakeBeam();  // no fist and no wind brings down a drone
+    VyrnController::Instance()->Laser.TakeBeam();  // no fist reaches a drone, and a breath takes long
 }
 
 void LabChapter::BeginFighting() {

@@ -75,6 +75,8 @@ Ref<game::VyrnCombatTarget> AddTarget(SceneObject& object, float health, float b
     const auto beam = object.Add<game::VyrnLaserTarget>();
     beam->IncludeChildColliders = beam->SyncWithVyrnCombat = true;
     beam->CooldownInterval = burnsEvery;
+    beam->DamageTable[game::LaserType::Air] = 40;  // else a drone, which no fist reaches, would mind no breath
+    beam->DamageTable[game::LaserType::Fire] = 60;
     return target;
 }
 
