@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
 #include "game/enemies/DeployedTurret.h"
 #include "game/enemies/DroneShooter.h"
 #include "game/enemies/MechShooter.h"
@@ -244,6 +245,23 @@ private:
     }
 };
 
+/// Who only strikes, with nothing else left to strike, is told again what reaches it.
+class FliesOutOfReach : public Component {
+    void OnStarted() override { _tellsAt = Time::Now() + Patience; }
+    void OnFrame() override {
+        const game::VyrnState& hero = *game::VyrnState::Instance();
+        const auto mech = Scene::First<game::MechShooter>();
+        if (mech && mech->TargetCombat->Health > 0) _tellsAt = Time::Now() + Patience;
+        if (hero.isLaserBlasting) _tellsAt = Time::Now() + Again;
+        if (!hero.isAttacking || Time::Now() < _tellsAt) return;
+        _tellsAt = Time::Now() + Again;
+        game::cards::Show({game::cards::Beam});
+    }
+
+    static constexpr double Patience = 10, Again = 40;  // seconds
+    static inline double _tellsAt = 0;                  // game time, for all of them
+};
+
 /// What stands aside comes when he is there, and rests as soon as the others are gone.
 class StandsAside : public Component {
 public:
@@ -289,6 +307,7 @@ void Prepare(const Ref<SceneObject>& wing, const Ref<SceneObject>& foe, float af
         drone->TargetCombat->DontSnap = true;
         drone->TargetCombat->Health = 70;
         foe->Add<StaysInHall>()->Wing = wing;
+        foe->Add<FliesOutOfReach>();
     }
     if (const auto turret = foe->Get<game::DeployedTurret>()) {  // in a room nobody flies round it
         turret->ShootCooldown = {2.5f, 4.5f};
