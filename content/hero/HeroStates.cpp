@@ -109,6 +109,7 @@ Layer InTheAir() {
             {"WallHit",         HitsWall(),            {},           {"Hover", 0.20f}},
         },
         .Transitions = {
+            {"Null",            "Hover",               0.25f,        Is("Mode") == 1},
             {"Flight",          "Brake",               0.12f,        Is("Brake")},
             {"Flight",          "Hover",               0.25f,        !Is("Flight")},
             {"Brake",           "Flight",              0.15f,        !Is("Brake") && Is("Flight")},
