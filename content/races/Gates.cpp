@@ -81,6 +81,7 @@ private:
         _comesIn = last ? Distance(last->Position(), Object()->Position()) / Runs : 0;
         Rings->SetLocalScale(0.001f);
         Goal->SetActive(races && !races->CheckpointAt(passed + 1));
+        if (passed == 0 && races && races->isInChallenge) _time = Opens;  // it has stood there since the countdown
     }
     void OnLateFrame() override {
         _time += Time::Delta();

@@ -93,13 +93,22 @@ void TraversalChallengeManager::StartChallenge() {
 Routine TraversalChallengeManager::RaceStartRoutine(Ref<TraversalChallenge> challenge, int index,
                                                     Ref<TraversalChallengeInstance> level) {
     isStarting = true;
-    const Finally started([this] { isStarting = false; });
+    const Finally started([this] {
+        isStarting = false;
+        if (isInChallenge) return;
+        RemoveCheckpoint();
+        _runLevel = nullptr;
+    });
     OpenTraversalMenu(false);
     RefreshEnterPoints();
     if (const Ref<SequenceManager> black = SequenceManager::Instance()) co_await black->FadeToBlack(FadeSpeed);
-    co_await CountDown(level->InitialPosition ? level->InitialPosition : level->Checkpoints.front());
+    _runChallenge = challenge;
+    _runLevel = level;
+    _runLevelIndex = index;
+    checkpointsReached = 0;
+    co_await CountDown(CheckpointAt(-1));
     VyrnController::Instance()->SetCapeVelocity(1, 1);
-    BeginRun(challenge, index, level);
+    BeginRun();
 }
 
 /// Out of the black to the start. He can't steer until it is over.
@@ -109,6 +118,7 @@ Routine TraversalChallengeManager::CountDown(Ref<Transform> start) {
     const Finally free([=, this] { input->SetDisableInputs(false, this); });
     const Ref<SequenceManager> black = SequenceManager::Instance();
     BringHeroTo(*start);
+    PlaceCheckPoint(CheckpointAt(0));  // he sees where it goes before he may
     co_await NextFrame();
     if (black) co_await black->FadeFromBlack(FadeSpeed);
 
@@ -133,17 +143,12 @@ void TraversalChallengeManager::BringHeroTo(const Transform& start) {
     CamControl::Instance()->SuddenCenter();
 }
 
-void TraversalChallengeManager::BeginRun(Ref<TraversalChallenge> challenge, int index,
-                                         Ref<TraversalChallengeInstance> level) {
+void TraversalChallengeManager::BeginRun() {
     _raceBar.Create(TraveralBar);
-    _runChallenge = challenge;
-    _runLevel = level;
-    _runLevelIndex = index;
-    checkpointsReached = 0;
     elapsed = 0;
     isInChallenge = true;
-    timeLimit = timeLeft = float(std::max(1, level->Time));
-    PlaceCheckPoint(CheckpointAt(0));
+    timeLimit = timeLeft = float(std::max(1, _runLevel->Time));
+    PlaceCheckPoint(CheckpointAt(0));  // anew: he may stand in it
     RefreshRaceBar();
     ResetInterface();
 }

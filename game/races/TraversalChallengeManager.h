@@ -92,7 +92,7 @@ private:
     Routine RaceStartRoutine(Ref<TraversalChallenge> challenge, int index, Ref<TraversalChallengeInstance> level);
     Routine CountDown(Ref<Transform> start);
     void BringHeroTo(const Transform& start);
-    void BeginRun(Ref<TraversalChallenge> challenge, int index, Ref<TraversalChallengeInstance> level);
+    void BeginRun();
     void RefreshRaceBar();
     void RemoveCheckpoint();
     void FinishRun(bool success);

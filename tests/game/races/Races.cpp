@@ -98,6 +98,19 @@ TEST_F(Races, GoOnUntilTheLastGateOrTheEndOfTheTime) {
     EXPECT_EQ(Earned(), 0);
 }
 
+TEST_F(Races, ShowTheFirstGateBeforeItCounts) {
+    AddLevel(false);
+    Manager->CountdownSteps = 3;
+    Manager->StartChallenge(Race, 0);
+    Run(0.3f);
+    ASSERT_TRUE(Manager->isStarting && Manager->currentCheckpoint);
+    Manager->OnCheckpointReached(nullptr);
+    EXPECT_EQ(Manager->checkpointsReached, 0);
+    Manager->Object()->SetActive(false);  // a chapter begins
+    Run(0.1f);
+    EXPECT_FALSE(Manager->isStarting || Manager->currentCheckpoint);
+}
+
 TEST_F(Races, WithoutAStartLeaveHimHisHands) {
     AddLevel(false);
     DestroyNow(Race->Levels[0]->Checkpoints[0]);
