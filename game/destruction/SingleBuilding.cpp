@@ -368,6 +368,13 @@ bool SingleBuilding::FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const {
     return true;
 }
 
+bool SingleBuilding::FindWallBeside(Vec3 point, Vec3& normal) const {
+    const Vec3 local = Object()->ToLocal(point), out = local - glm::clamp(local, localBounds.Min(), localBounds.Max());
+    if (std::abs(out.y) > Touching || std::max(std::abs(out.x), std::abs(out.z)) < Touching) return false;
+    normal = StraightOut(Object()->DirectionToWorld(out));
+    return true;
+}
+
 bool SingleBuilding::FindRowBelow(Vec3 way, Vec3& point, Vec3& normal) const {
     constexpr float Storey = 5, SetBack = 4.5f, Inside = 0.05f;  // metres
     const Vec3 local = Object()->ToLocal(point), into = Object()->DirectionToLocal(way);

@@ -60,6 +60,9 @@ public:
     bool Opens(Vec3 from, Vec3 normal) const;
     /// Takes a blow against its crown to the wall behind it. `way`: of the blow. False where there is none.
     bool FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const;
+    /// Takes one against a pier's side, say, to the wall out of which it stands. False for what is higher than its
+    /// walls.
+    bool FindWallBeside(Vec3 point, Vec3& normal) const;
     /// Takes one against its last storey, which stands on its cells, down to their topmost row. False for others.
     bool FindRowBelow(Vec3 way, Vec3& point, Vec3& normal) const;
 

@@ -140,7 +140,20 @@ void Write(Screenplay& s) {
                                 .Frame(0.5f, 0.2f)
                                 .Stop(16)
                                 .Pushes(0.06f));
-    s.Wait(5.4f);
+    s.Wait(4.2f);
+
+    // ---- over the open park, where the sky is free above him ----
+    vyrn.Moves(stands, ToTree + 180, 0.001f);
+    s.Wait(0.01f);
+    vyrn.Looks(Fixed(stands - (trunk - stands) * 2.f + Up * 14.f), 1, 0.3f);
+    s.Cut("and the sky", Frame(Fixed(stands + Up * 1.2f), 3.2f)
+                             .Lens(24)
+                             .From(ToTree)
+                             .Above(-0.5f)
+                             .Frame(0.5f, 0.3f)
+                             .Stop(16)
+                             .Pushes(0.04f));
+    s.Wait(2.8f);
     s.Always([=, figure = mutant.Figure()](float t) {
         figure->SetActive(t < crumbles);
         fire->SetActive(t < out + 0.1f);

@@ -62,7 +62,7 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     const Vec3 ahead = _transform->Forward(), from = _transform->Position() - ahead * FrontSurfaceCheckRadius;
     Hit hit = Physics::CastSphere(from, FrontSurfaceCheckRadius, X0Z_Normalize(ahead), FrontSurfaceCheckDistance,
                                   FlightCheckMask);
-    MeetWallBehindCrown(hit);
+    MeetWall(hit);
     _hero->state->FlightHitObstucle = hit ? hit.Object : PersonAhead();
     if (hit && IsStuck()) {
         if (ahead.y > Steep && BreaksIn(hit)) return;  // a balcony hangs over him
@@ -81,21 +81,25 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
 
 /// In a corner, say between a pier and an awning, he may meet each wall too aslant to break it, and yet get nowhere.
 bool Vyrn_Interaction::IsStuck() {
-    constexpr float Slow = 4, Patience = 0.25f;  // m/s, seconds
+    constexpr float Slow = 0.4f, Patience = 0.25f;  // of his speed: one wall alone leaves him half of it; seconds
     const float step = Time::Delta();
     const Vec3 made = _transform->Position() - _wasAt;  // to creep up a wall is no way ahead
-    const bool getsOn = glm::dot(made, _transform->Forward()) > Slow * step;
+    const bool getsOn = _hero->state->isInsideBuilding() ||
+                        glm::dot(made, _transform->Forward()) > Slow * _hero->Flight.WantedSpeed() * step;
     _stuckFor = getsOn ? 0 : _stuckFor + step;
     return _stuckFor > Patience;
 }
 
 /// A pier that stands out of the wall along which he flies doesn't hold him up. What still does is more than a pier.
 void Vyrn_Interaction::SlipPast(const Hit& wall) {
-    constexpr float Outward = 0.8f;  // metres
-    constexpr double Pause = 1;      // seconds
-    if (Time::Now() < _slipsAgain || std::abs(wall.Normal.y) >= Steep || !IsTooOblique(wall.Normal, HeadOn)) return;
+    constexpr float Outward = 0.8f, Deepest = 2.4f;  // metres
+    constexpr double Pause = 1;                      // seconds
+    if (std::abs(wall.Normal.y) >= Steep || !IsTooOblique(wall.Normal, HeadOn)) return;
+    if (Time::Now() > _slipsAgain) _slipped = 0;
+    if (_slipped >= Deepest) return;
+    _slipped += Outward;  // farther each time: he has come back to the wall
     _slipsAgain = Time::Now() + Pause;
-    _hero->Move(wall.Normal * Outward);
+    _hero->Move(wall.Normal * _slipped);
 }
 
 /// However steeply he climbs along it.
@@ -122,7 +126,7 @@ std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) c
     Hit hit = Physics::CastSphere(_transform->Position(), FrontSurfaceCheckRadius, _transform->Forward(),
                                   speed * seconds, FlightCheckMask);
     const Hit met = hit;
-    MeetWallBehindCrown(hit);
+    MeetWall(hit);
     if (!hit || std::abs(hit.Normal.y) >= Steep || IsTooOblique(hit.Normal, HeadOn)) return {};
     const bool isHouse = hit.Object->Tag() == GameConstants::BUILDING_TAG;
     if (!isHouse && !IsGroundLike(*hit.Collider)) return {};
@@ -130,13 +134,19 @@ std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) c
     return Wall{met.Point, hit.Normal, met.Distance / speed, building && building->Opens(hit.Point, hit.Normal)};
 }
 
-/// Piers, balconies and awnings give way with the wall that they stand before, the last storey with the row below it;
-/// the rest of a crown holds like a wall.
-void Vyrn_Interaction::MeetWallBehindCrown(Hit& hit) const {
+/// An edge belongs to the wall that is before him. Piers, balconies and awnings give way with the wall that they stand
+/// before, the last storey with the row below it; a pier's side is a part of the wall along which he flies; the rest of
+/// a crown holds like a wall.
+void Vyrn_Interaction::MeetWall(Hit& hit) const {
     const Ref<SingleBuilding> building = hit ? hit.Object->InParents<SingleBuilding>() : nullptr;
-    if (!building || !building->Crown || hit.Collider != building->Crown) return;
+    if (!building) return;
     const Vec3 way = _transform->Forward();
-    if (!building->FindWallBehind(way, hit.Point, hit.Normal)) building->FindRowBelow(way, hit.Point, hit.Normal);
+    if (!building->Crown || hit.Collider != building->Crown) {
+        if (std::abs(hit.Normal.y) < Steep) building->FindWallBehind(way, hit.Point, hit.Normal);
+        return;
+    }
+    if (!building->FindWallBehind(way, hit.Point, hit.Normal) && !building->FindRowBelow(way, hit.Point, hit.Normal))
+        building->FindWallBeside(hit.Point, hit.Normal);
     hit.Object = building->Object();
 }
 

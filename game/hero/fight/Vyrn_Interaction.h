@@ -41,7 +41,7 @@ private:
     bool BreaksIn(const Hit& wall);
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;
-    void MeetWallBehindCrown(Hit& hit) const;
+    void MeetWall(Hit& hit) const;
     bool Holds(const Hit& hit) const;
 
     double _lockUntil = 0;       // game time; until then he meets nothing, and opens no wall
@@ -50,6 +50,7 @@ private:
     Ref<SceneObject> _wall;      // and whose it is: a round trunk has many sides
     Vec3 _wasAt{0};              // in the last frame
     float _stuckFor = 0;         // seconds
+    float _slipped = 0;          // metres, past what stands out of a wall
     double _slipsAgain = 0;      // game time
     std::vector<Hit> _passed;
 };

@@ -183,7 +183,8 @@ void Vyrn_Flight::FlightStep() {
     }
     if (turbo) course.Speed *= 2;
     if (!inside) SkimSea(course.Speed);
-    _hero->Move((inside ? alongTunnel : _transform->Forward()) * std::max(course.Speed, 0.f) * Time::Delta());
+    _wantedSpeed = std::max(course.Speed, 0.f);
+    _hero->Move((inside ? alongTunnel : _transform->Forward()) * _wantedSpeed * Time::Delta());
     ShowFlying(course, turbo);
 
     if (!boost && !course.Flies && !course.Brakes) {

@@ -19,6 +19,7 @@ public:
 
     void ForceHover();                                            ///< Stops in the air.
     void SuddenFlightAcceleration() { _throttle = 1; }            ///< Full throttle at once.
+    float WantedSpeed() const { return _wantedSpeed; }            ///< m/s that he makes where nothing is in his way.
     void DontSuddenTurnFor(float seconds);                        ///< He turns about without a somersault.
     void AutoHoverLevatate(float lift) { _autoLevitate = lift; }  ///< Rises by itself for a moment.
 
@@ -52,6 +53,7 @@ private:
     void TurnTowards(Quat rotation, float factor);
 
     float _throttle = 0;            // 0..1
+    float _wantedSpeed = 0;         // m/s
     float _hoverRamp = 1;           // 0..1: out of flight he begins to hover gently
     float _autoLevitate = 0;        // upward; it wears off by 1 a second
     Vec3 _hovers{0};                // m/s

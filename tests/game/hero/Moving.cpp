@@ -1,7 +1,9 @@
 // How fast the hero is, how he stops and how he lands.
+#include "content/city/CityScene.h"
 #include "content/destruction/Destruction.h"
 #include "content/traffic/Traffic.h"
 #include "engine/render/MeshData.h"
+#include "engine/scene/Scene.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/foundation/control/InputManager.h"
@@ -285,6 +287,30 @@ TEST_F(Moving, GoesThroughTheWallBelowABalcony) {
     EXPECT_LT(Wait([&] { return Place().y > 70; }), 4);
     for (const Ref<SceneObject>& object : {balcony, house, Ref(BuildingHoleManager::Instance()->Object())})
         DestroyNow(object);
+}
+
+/// Piers, porches and awnings at a corner, each flown into along another wall.
+TEST_F(Moving, OnlyScrapesPastWhatStandsOutOfAHouse) {
+    content::AddDestruction();
+    struct Way {
+        const char* House;
+        Vec3 From;
+        float Yaw, Pitch;
+    };
+    for (const Way& way : {Way{"ribbons", {35.66f, 3.2f, 149}, -55, 0}, Way{"needle", {8.2f, 13.3f, 175.8f}, -125, -20},
+                           Way{"rows", {-11.7f, 2, 171.8f}, 125, 0}}) {
+        SCOPED_TRACE(way.House);
+        content::AddToCity({.Buildings = {{content::FindDesign(way.House), {0, 0, 150}, 0}}});
+        FlyAt(120, 0);
+        Hero->SetPositionForced(way.From);
+        Hero->SetRotationForced(FromEuler(way.Pitch, way.Yaw, 0));
+        View->SetYawPitch(way.Yaw, way.Pitch, true);
+        EXPECT_LT(Wait([&] { return Distance(Place(), way.From) > 60; }), 1.3f);
+        Hold(Button::Boost, 0);
+        DestroyNow(Ref<SceneObject>(engine::Scene::First<SingleBuilding>()->Object()->Parent()));
+        Run(1);
+    }
+    DestroyNow(Ref(BuildingHoleManager::Instance()->Object()));
 }
 
 TEST_F(Moving, ComesOutOfAHouseWhereThePlayerLooks) {
