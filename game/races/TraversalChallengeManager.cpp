@@ -136,7 +136,7 @@ Routine TraversalChallengeManager::CountDown(Ref<Transform> start) {
 void TraversalChallengeManager::BringHeroTo(const Transform& start) {
     VyrnController& hero = *VyrnController::Instance();
     hero.state->state = VyrnState::State::Hover;
-    hero.AnimatedBody->Play(AnimHashes::Hover, AnimatorLayers::Air);  // else he flies standing, and without turbo
+    hero.AnimatedBody->Play(AnimHashes::Hover, AnimatorLayers::Air);
     hero.SetCapeVelocity(0, 0);
     hero.SetPositionForced(start.Position());
     hero.SetRotationForced(start.Rotation());
