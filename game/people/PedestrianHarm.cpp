@@ -83,10 +83,11 @@ void AIPedestrianController::OnHit(float) {
 
 // ---- beam ----
 
-/// High up it takes his head, low his legs, in between his life.
+/// High up it takes his head, low his legs, in between his life. Who falls is to be caught: the beam that has just
+/// brought down his helicopter goes past him.
 void AIPedestrianController::LaserImpact(Vec3 impactPoint, LaserType type) {
     constexpr float BelowHead = 0.1f, LegShare = 0.5f;
-    if (_isDead || ShieldCheck(impactPoint)) return;
+    if (_isDead || state == State::Fall || ShieldCheck(impactPoint)) return;
     MakeAlerted();
     CallSWAT_Interrupted();
     const float height = Object()->ToLocal(impactPoint).y,

@@ -131,6 +131,16 @@ TEST_F(Pedestrians, TheBeamsHeightDecides) {
     EXPECT_FALSE(legs);
 }
 
+TEST_F(Pedestrians, FallOnThroughTheBeamThatBroughtThemDown) {
+    const auto person = Put({0, 30, 1});
+    person->FallState(true);
+    for (const LaserType beam : {LaserType::Normal, LaserType::Freeze}) person->LaserImpact({0, 30.3f, 1}, beam);
+    Steps(50);
+    ASSERT_TRUE(person);
+    EXPECT_FALSE(person->HasNoLegs());
+    EXPECT_LT(person->Object()->Position().y, 25);
+}
+
 TEST_F(Pedestrians, AreTornApartByWhatIsTooMuchForThem) {
     const auto person = Put({0, 0, 1});
     Steps(5);
