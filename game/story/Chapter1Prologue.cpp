@@ -47,6 +47,10 @@ Routine Chapter1Prologue::Grave() {
 // ---- the laboratory ----
 
 Routine Chapter1Prologue::LabTutorial(bool first) {
+    if (HasWonHere()) {
+        NextStep();
+        co_return;
+    }
     const bool isFarther = RoomReached() > 0;
     if (first && !isFarther) co_await Film(LabKey);
     if (first && isFarther) SequenceManager::Instance()->FadeOut();  // he has woken up long ago

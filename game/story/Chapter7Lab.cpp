@@ -31,7 +31,7 @@ Routine Chapter7Lab::EnterStep(int step, bool first) {
 }
 
 Routine Chapter7Lab::ToTheLab() {
-    co_await ThroughTheLaboratory();
+    if (!HasWonHere()) co_await ThroughTheLaboratory();
     NextStep();
 }
 

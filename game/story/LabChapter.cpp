@@ -57,6 +57,7 @@ void LabChapter::LetPursue(bool allowed) { VyrnState::Instance()->CanBePursuit =
 
 Routine LabChapter::HeFightsHisWayOut() {
     co_await Raised(LastRoom->OnComplete);
+    WinsHere();  // who leaves the game on his way to the door needn't fight again
     SetForcedActionMusic(false);
     co_await HeEnters(LabEndRegion);
     SequenceManager::Instance()->InstantBlack(true);
