@@ -93,7 +93,6 @@ void Chapter1Prologue::ClearLaboratory() {
 // ---- over the city, and into the park ----
 
 Routine Chapter1Prologue::FlightTutorial(bool first) {
-    constexpr float HealSpeed = 2.5f;
     if (first) co_await Films(IntroductionKey, VyrnBlasted);
     LooksThere(FlightToPart, 6);
     GameplayHUD::HealthRestoreUpTo(ChapterHealTo, HealSpeed);  // what the laboratory did to him lies in splinters

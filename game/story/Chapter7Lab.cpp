@@ -5,6 +5,7 @@
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
 
@@ -65,6 +66,7 @@ Routine Chapter7Lab::VyrnyIntro(bool first) {
     if (first && !HasWonHere()) co_await ThroughTheLaboratory();
     WinsHere();
     co_await Film(VyrnyScaredKey, {this, &Chapter7Lab::CloseRooms});
+    GameplayHUD::HealthRestoreUpTo(ChapterHealTo, HealSpeed);  // the last minute isn't lost to an old wound
     LetPursue(true);
     if (ProgressStore::IsReplaying()) co_await HeEnters(WhereTheyWait);
     NextStep();

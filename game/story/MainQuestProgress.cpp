@@ -26,7 +26,7 @@
 
 namespace game {
 
-static constexpr float HealSpeed = 2.5f, Percent = 100;
+static constexpr float Percent = 100;
 static constexpr std::string_view FightKey = "story fight";      // where the one is that began last
 static constexpr std::string_view VictoryKey = "story victory";  // and the one that was won last
 

@@ -35,6 +35,7 @@ enum class ChapterState { Idle, Running, Completed };
 class MainQuestProgress : public DispatchedBehaviour {
 public:
     static constexpr float ProgressionHealTo = 50, ChapterHealTo = 100;  ///< Health that he has at least then.
+    static constexpr float HealSpeed = 2.5f;                             ///< How quickly the bar fills.
 
     /// Calls of the city to answer before the story goes on.
     struct ProgressionGoal {
