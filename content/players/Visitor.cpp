@@ -141,8 +141,8 @@ private:
     }
 
     static void Fell(VyrnCombatTarget& foe) {
+        if (foe.Object()->Get<game::Orderly>()) return Destroy(foe.Object());  // a shield would only ring
         foe.TakeDamage(1e6f, false);
-        if (foe.Object()->Get<game::Orderly>()) Destroy(foe.Object());  // some mind no damage
     }
 
     void Fight(VyrnCombatTarget& foe) {
