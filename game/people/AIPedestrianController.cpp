@@ -313,15 +313,16 @@ void AIPedestrianController::FallState(bool enable) {
         city->PedestrianSpawner.UnSkipAutoDestroy(Object());
 }
 
-/// On his whole way through this step: at full speed that is more than a metre.
+/// On his whole way through this step: at full speed that is more than a metre. Who flies fast can't aim so well.
 bool AIPedestrianController::IsWithinHeroesReach(Vec3 here) const {
-    constexpr float Near = 2.8f, Outstretched = 6;  // metres from chest to chest
+    constexpr float Near = 2.8f, Outstretched = 6, InFlight = 0.1f;  // metres from chest to chest; more for each m/s
     if (!Vyrn || !Vyrn->Lifting.CanCatch()) return false;
-    const Vec3 chest = here + Up, hero = Vyrn->Object()->Position();
-    const Vec3 way = (Vyrn->CapsuleController->Velocity() + Up * FallSpeed) * Time::Step;
+    const Vec3 chest = here + Up, hero = Vyrn->Object()->Position(), velocity = Vyrn->CapsuleController->Velocity();
+    const Vec3 way = (velocity + Up * FallSpeed) * Time::Step;
     const float length = SquaredLength(way);
     const float share = length > 0 ? Clamp01(glm::dot(chest - hero, way) / length) : 0;
-    return Distance(hero + way * share, chest) < (Vyrn->Lifting.ReachesOut() ? Outstretched : Near);
+    const float reach = Vyrn->Lifting.ReachesOut() ? Outstretched + InFlight * glm::length(velocity) : Near;
+    return Distance(hero + way * share, chest) < reach;
 }
 
 void AIPedestrianController::Fall() {
