@@ -6,6 +6,7 @@
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/CityAliveManager.h"
 
 namespace game {
 
@@ -37,8 +38,11 @@ void FallingNPCQuest::Begin(const Ref<GenericPedestrian>& victim, Vec3 dropPosit
 void FallingNPCQuest::UpdateMe() {
     if (!_isRunning) return;
     if (!_victim) return Resolve(FallingNPCResult::Lost);
-    if (IsInHeroesArms()) return Resolve(FallingNPCResult::Caught);
-    UpdateDistance();
+    if (!IsInHeroesArms()) return UpdateDistance();
+    // To be caught made a passer-by of him, whom he might kill with a click.
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
+        city->PedestrianSpawner.SkipAutoDestroy(_victim->Object());
+    Resolve(FallingNPCResult::Caught);
 }
 
 void FallingNPCQuest::UpdateDistance() {
