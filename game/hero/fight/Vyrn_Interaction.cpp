@@ -24,6 +24,7 @@ static constexpr float Steep = 0.5f;                       // height of a wall's
 static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
 static constexpr float SameWall = 0.9f;                    // cosine between normals
 static constexpr float HeadOn = VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD;
+static constexpr float Grazes = 70;      // degrees from head-on; beyond, also what holds costs him only a scrape
 static constexpr float FlownInto = 999;  // damage to what he flies through
 
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
@@ -78,7 +79,10 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
     const bool isSameSide = glm::dot(hit.Normal, _wallNormal) > SameWall;
-    if (Time::Now() > _alongWallUntil || (!isSameSide && hit.Object != _wall)) return DoWallHit(hit, true);
+    if (Time::Now() > _alongWallUntil || (!isSameSide && hit.Object != _wall)) {
+        if (!IsTooOblique(hit.Normal, Grazes)) DoWallHit(hit, true);
+        return;
+    }
     _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
     if (!isSameSide && !_isInCorner) _wallNormal = hit.Normal;
 }
@@ -99,7 +103,8 @@ void Vyrn_Interaction::SlipPast(const Hit& wall) {
     constexpr float Outward = 0.8f, Deepest = 2.4f;  // metres
     constexpr double Pause = 1;                      // seconds
     if (std::abs(wall.Normal.y) >= Steep || !IsTooOblique(wall.Normal, HeadOn)) return;
-    if (!wall.Object->Get<SingleBuilding>()) return;  // a landmark's corner would throw him to and fro
+    // A landmark's corner would throw him to and fro.
+    if (!IsTooOblique(wall.Normal, Grazes) && !wall.Object->Get<SingleBuilding>()) return;
     if (Time::Now() > _slipsAgain) _slipped = 0;
     if (_slipped >= Deepest || _slips != Vec3(0)) return;
     _slipped += Outward;  // farther each time: he has come back to the wall

@@ -274,6 +274,22 @@ TEST_F(Moving, FliesOverACornerThatHoldsHim) {
     for (const Ref<SceneObject>& wall : walls) DestroyNow(wall);
 }
 
+TEST_F(Moving, SlamsIntoALandmarkUnlessHeGrazesIt) {
+    const Ref<SceneObject> wall =
+        AddBox({10, 20, 150}, {4, 40, 120}, GameConstants::SPECIAL_BUILDING_TAG, Layers::Ground);
+    for (const auto& [yaw, slams] : {std::pair(12.f, false), {30.f, true}, {80.f, true}}) {
+        FlyAt(20, 0);
+        Hero->SetPositionForced({0, 20, 110});
+        Hero->SetRotationForced(FromEuler(0, yaw, 0));
+        View->SetYawPitch(yaw, 0, true);
+        Wait([&] { return Self->isWallHitClipAbs || Place().z > 200; });
+        EXPECT_EQ(Self->isWallHitClipAbs, slams) << yaw;
+        Hold(Button::Boost, 0);
+        Run(3);
+    }
+    DestroyNow(wall);
+}
+
 /// Slammed into one of its walls, he looks back between them and flies on.
 TEST_F(Moving, ClimbsOutOfTheCornerOfALandmark) {
     const Ref<SceneObject> walls = NewObject("walls");
