@@ -24,6 +24,7 @@ static constexpr float Steep = 0.5f;                       // height of a wall's
 static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
 static constexpr float SameWall = 0.9f;                    // cosine between normals
 static constexpr float HeadOn = VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD;
+static constexpr float Grazes = 70;      // degrees from head-on; beyond, also what holds costs him only a scrape
 static constexpr float FlownInto = 999;  // damage to what he flies through
 
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
@@ -36,9 +37,11 @@ void Vyrn_Interaction::SetCutsceneMode(bool on) {
 void Vyrn_Interaction::UpdateState(VyrnState::State now) {
     if (now != VyrnState::State::Flight) {
         _hero->state->FlightHitObstucle = nullptr;
+        _slips = Vec3(0);
     } else {
         BreakThingsPassed();
         if (_hero->state->isFlightClipAbs) FrontSurfaceCheck();
+        SlipOn();
     }
     _wasAt = _transform->Position();
 }
@@ -64,19 +67,24 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
                                   FlightCheckMask);
     MeetWall(hit);
     _hero->state->FlightHitObstucle = hit ? hit.Object : PersonAhead();
+    if (!hit) _isInCorner = false;
     if (hit && IsStuck()) {
         if (ahead.y > Steep && BreaksIn(hit)) return;  // a balcony hangs over him
-        // Up and over it.
-        _wallNormal = -X0Z_Normalize(ahead);
+        // Up and over it, whichever of its walls he faces.
+        _isInCorner = true;
+        _wallNormal = -X0Z_Normalize(_hero->MainCamera_T->Forward());
         _alongWallUntil = Time::Now() + KeepsAlong;
     }
     if (hit && _stuckFor > 0) SlipPast(hit);
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
     const bool isSameSide = glm::dot(hit.Normal, _wallNormal) > SameWall;
-    if (Time::Now() > _alongWallUntil || (!isSameSide && hit.Object != _wall)) return DoWallHit(hit, true);
+    if (Time::Now() > _alongWallUntil || (!isSameSide && hit.Object != _wall)) {
+        if (!IsTooOblique(hit.Normal, Grazes)) DoWallHit(hit, true);
+        return;
+    }
     _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
-    if (!isSameSide) _wallNormal = hit.Normal;
+    if (!isSameSide && !_isInCorner) _wallNormal = hit.Normal;
 }
 
 /// In a corner, say between a pier and an awning, he may meet each wall too aslant to break it, and yet get nowhere.
@@ -95,11 +103,23 @@ void Vyrn_Interaction::SlipPast(const Hit& wall) {
     constexpr float Outward = 0.8f, Deepest = 2.4f;  // metres
     constexpr double Pause = 1;                      // seconds
     if (std::abs(wall.Normal.y) >= Steep || !IsTooOblique(wall.Normal, HeadOn)) return;
+    // A landmark's corner would throw him to and fro.
+    if (!IsTooOblique(wall.Normal, Grazes) && !wall.Object->Get<SingleBuilding>()) return;
     if (Time::Now() > _slipsAgain) _slipped = 0;
-    if (_slipped >= Deepest) return;
+    if (_slipped >= Deepest || _slips != Vec3(0)) return;
     _slipped += Outward;  // farther each time: he has come back to the wall
     _slipsAgain = Time::Now() + Pause;
-    _hero->Move(wall.Normal * _slipped);
+    _slips = wall.Normal * _slipped;
+}
+
+/// Quickly, yet so that one sees him swerve and not jump.
+void Vyrn_Interaction::SlipOn() {
+    constexpr float Quick = 50;  // m/s
+    const float left = glm::length(_slips);
+    if (left == 0) return;
+    const Vec3 step = _slips * std::min(Quick * Time::Delta() / left, 1.f);
+    _slips -= step;
+    _hero->Move(step);
 }
 
 /// However steeply he climbs along it.

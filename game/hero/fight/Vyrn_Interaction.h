@@ -38,6 +38,7 @@ private:
     void FrontSurfaceCheck();
     bool IsStuck();
     void SlipPast(const Hit& wall);
+    void SlipOn();
     bool BreaksIn(const Hit& wall);
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;
@@ -48,9 +49,11 @@ private:
     double _alongWallUntil = 0;  // game time
     Vec3 _wallNormal{0};         // of the last one that held,
     Ref<SceneObject> _wall;      // and whose it is: a round trunk has many sides
+    bool _isInCorner = false;    // out of which leads only the way up
     Vec3 _wasAt{0};              // in the last frame
     float _stuckFor = 0;         // seconds
     float _slipped = 0;          // metres, past what stands out of a wall
+    Vec3 _slips{0};              // what is left of it
     double _slipsAgain = 0;      // game time
     std::vector<Hit> _passed;
 };

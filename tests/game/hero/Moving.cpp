@@ -274,6 +274,44 @@ TEST_F(Moving, FliesOverACornerThatHoldsHim) {
     for (const Ref<SceneObject>& wall : walls) DestroyNow(wall);
 }
 
+TEST_F(Moving, SlamsIntoALandmarkUnlessHeGrazesIt) {
+    const Ref<SceneObject> wall =
+        AddBox({10, 20, 150}, {4, 40, 120}, GameConstants::SPECIAL_BUILDING_TAG, Layers::Ground);
+    for (const auto& [yaw, slams] : {std::pair(12.f, false), {30.f, true}, {80.f, true}}) {
+        FlyAt(20, 0);
+        Hero->SetPositionForced({0, 20, 110});
+        Hero->SetRotationForced(FromEuler(0, yaw, 0));
+        View->SetYawPitch(yaw, 0, true);
+        Wait([&] { return Self->isWallHitClipAbs || Place().z > 200; });
+        EXPECT_EQ(Self->isWallHitClipAbs, slams) << yaw;
+        Hold(Button::Boost, 0);
+        Run(3);
+    }
+    DestroyNow(wall);
+}
+
+/// Slammed into one of its walls, he looks back between them and flies on.
+TEST_F(Moving, ClimbsOutOfTheCornerOfALandmark) {
+    const Ref<SceneObject> walls = NewObject("walls");
+    walls->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
+    walls->SetLayer(Layers::Ground);
+    const auto stone = std::make_shared<MeshData>();
+    stone->Positions = {{-40, 0, 100}, {0, 0, 140}, {40, 0, 100}, {-40, 45, 100}, {0, 45, 140}, {40, 45, 100}};
+    stone->Corners = {0, 3, 4, 0, 4, 1, 1, 4, 5, 1, 5, 2};
+    walls->Add<MeshCollider>()->SetMesh(stone);
+    FlyAt(20, 0);
+    Hero->SetPositionForced({2, 20, 80});
+    EXPECT_LT(Wait([&] { return Self->isWallHitClipAbs; }), 2);
+    Wait([&] { return Self->state == Mode::Flight; });
+    for (const float yaw : {0.f, -15.f, 15.f}) {
+        SCOPED_TRACE(yaw);
+        View->SetYawPitch(yaw, 5, true);
+        EXPECT_LT(Wait([&] { return Place().z > 150; }), 3);
+        Hero->SetPositionForced({0, 20, 130});
+    }
+    DestroyNow(walls);
+}
+
 /// He climbs too steeply to break the wall, until something over him stops him.
 TEST_F(Moving, GoesThroughTheWallBelowABalcony) {
     content::AddDestruction();
