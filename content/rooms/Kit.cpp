@@ -250,12 +250,12 @@ class FliesOutOfReach : public Component {
     void OnStarted() override { _tellsAt = Time::Now() + Patience; }
     void OnFrame() override {
         const game::VyrnState& hero = *game::VyrnState::Instance();
-        const auto mech = Scene::First<game::MechShooter>();
-        if (mech && mech->TargetCombat->Health > 0) _tellsAt = Time::Now() + Patience;
         if (hero.isLaserBlasting) _tellsAt = Time::Now() + Again;
         if (!hero.isAttacking || Time::Now() < _tellsAt) return;
-        _tellsAt = Time::Now() + Again;
-        game::cards::Show({game::cards::Beam});
+        const auto mech = Scene::First<game::MechShooter>();  // looks through the whole scene, so only now
+        const bool hasOther = mech && mech->TargetCombat->Health > 0;
+        _tellsAt = Time::Now() + (hasOther ? Patience : Again);
+        if (!hasOther) game::cards::Show({game::cards::Beam});
     }
 
     static constexpr double Patience = 10, Again = 40;  // seconds
