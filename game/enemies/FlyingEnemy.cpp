@@ -37,7 +37,7 @@ void FlyingEnemy::OnStarted() {
     RefreshFadeDistance();
     if (SelectorUtil::isNull(Marker)) return;
     marker = SelectorSpawner::SpawnChildSelector(Pivot, Marker);
-    if (marker) GameManager::SetMarkerTarget(marker, Pivot, MarkerOffset);
+    if (marker) GameManager::SetMarkerTarget(marker, Marked ? Marked : Pivot, MarkerOffset);
 }
 
 void FlyingEnemy::InvokeDead() {

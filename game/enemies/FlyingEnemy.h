@@ -18,6 +18,7 @@ public:
     float AssendSpeed = 4;  ///< Share of the way, a second.
     PrefabSelector Marker;  ///< On map and screen.
     Vec3 MarkerOffset{0};
+    Ref<Transform> Marked;                 ///< What the marker hangs over, if not `Pivot`.
     LayerMask layerMask = 0;               ///< Roofs and floors.
     float CollisionCheckInterval = 0.05f;  ///< Seconds.
     float CollisionOffset = 2;             ///< Metres that it stays away from them,

@@ -142,6 +142,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     drone->AssendSpeed = 2.2f;
     drone->Marker = game::GlobalAssets::GenericEnemyMarker;
     drone->MarkerOffset = {0, 1.4f, 0};
+    drone->Marked = body;  // it drifts metres beside the pivot
     drone->layerMask = game::GlobalAssets::GroundMask;
     drone->CollisionOffset = 1;
     drone->CollisionCheckDistance = 3;  // or it would let go of a roof as soon as it keeps away from it
