@@ -282,7 +282,7 @@ private:
 
 /// Who keeps striking at shields and has never broken one is told again how that is done.
 void ExplainShield(game::Orderly& machine) {
-    constexpr double Patience = 4, Again = 40;  // seconds
+    constexpr double Patience = 4, Again = 15;  // seconds
     static double tellsAt = 0;                  // game time; 0: he has struck none yet
     static bool isKnown = false;
     machine.OnShieldBreaks.Add([] { isKnown = true; });
