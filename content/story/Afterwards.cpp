@@ -8,6 +8,7 @@
 #include "content/places/StoneHeads.h"
 #include "content/story/chapter4/Drawing.h"
 #include "content/story/chapter7/LastMinute.h"
+#include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
@@ -127,8 +128,18 @@ void PutDent(Here parent) {
 
 void PutThreePeople(Here parent) { drawing::PutOnGrave(parent); }
 
+/// Whoever begins a chapter or story plus anew comes from the end of the story, too, but not to hear of it.
+engine::Routine WaitOnRoof() {
+    co_await engine::Until([] {
+        const Ref<game::GameLoadManager> session = game::GameLoadManager::Instance();
+        return session &&
+               (session->State == game::SessionState::FreeRoam || session->State == game::SessionState::StoryComplete);
+    });
+    LetThemWait();
+}
+
 /// The first time he brings them something; see what the last film leaves.
-void PutTwoOnRoof(Here) { LetThemWait(); }
+void PutTwoOnRoof(Here parent) { parent->StartRoutine(WaitOnRoof()); }
 
 struct Remainder {
     const char* Name;
