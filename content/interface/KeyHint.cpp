@@ -2,6 +2,9 @@
 
 #include "content/interface/Icons.h"
 #include "content/texts/Texts.h"
+#include "engine/core/Letters.h"
+#include "engine/core/Text.h"
+#include "game/foundation/Controls.h"
 #include "game/language/LanguageManager.h"
 
 #include <array>
@@ -40,18 +43,45 @@ Control ControlOn(Device device, Name input) {
     return Control::None;
 }
 
-}  // namespace
+std::string InWords(std::string_view text) { return Say(text)->ToShow(game::LanguageManager::CurrentLanguage()); }
 
-std::string KeyHint::NameOf(Name input) {
+/// What the button on the screen does. Its sign says the same.
+std::string NameByTouch(Name input) {
+    static constexpr std::pair<const char*, const char*> Buttons[] = {
+        {game::Controls::Attack, "hud/punch"}, {game::Controls::Turbo, "skill/turbo"},
+        {game::Controls::Laser, "power/beam"}, {game::Controls::Lift, "hud/lift"},
+        {game::Controls::Hover, "hud/hover"},  {game::Controls::HeroMenu, "hud/powers"}};
+    for (const auto& [known, words] : Buttons)
+        if (known == input) return InWords(words);
+    return "II";  // the pause
+}
+
+std::string NameOf(Name input) {
     constexpr const char *Stick = "▲", *PadNames[] = {"▼", "▶", "◀", "▲"};
-    const Device device = engine::Input::LastDevice();
-    const Control control = device == Device::Touch ? Control::None : ControlOn(device, input);
+    const Device device = Input::LastDevice();
+    if (device == Device::Touch) return NameByTouch(input);
+    const Control control = ControlOn(device, input);
     if (control == Control::None) return Stick;
-    if (control == Control::MouseLeft || control == Control::MouseRight)
-        return Say(control == Control::MouseLeft ? "key/mouse-left" : "key/mouse-right")
-            ->ToShow(game::LanguageManager::CurrentLanguage());
+    if (control == Control::MouseLeft) return InWords("key/mouse-left");
+    if (control == Control::MouseRight) return InWords("key/mouse-right");
     const int button = int(control) - int(Control::PadSouth);
     return button >= 0 && button < int(std::size(PadNames)) ? PadNames[button] : ShortLabel(control);
+}
+
+}  // namespace
+
+std::string KeyHint::Named(std::string words, std::string_view before, std::string_view after) {
+    // Fingers fly by the stick, and nothing is held.
+    if (engine::Input::LastDevice() == Device::Touch && words.find("{Boost}") != std::string::npos)
+        return InWords("card/fly/touch");
+    for (size_t from; (from = words.find('{')) != std::string::npos;) {
+        const size_t to = words.find('}', from);
+        if (to == std::string::npos) break;
+        std::string key = NameOf(Name(words.substr(from + 1, to - from - 1)));
+        if (from == 0) key = Capitalised(std::move(key));
+        words.replace(from, to + 1 - from, Concat(before, key, after));
+    }
+    return words;
 }
 
 Ref<KeyHint> KeyHint::Put(const Panel& panel, const Spot& spot, Name input) {

@@ -11,8 +11,9 @@ public:
     engine::Name Input;
 
     static engine::Ref<KeyHint> Put(const Panel& panel, const Spot& spot, engine::Name input);
-    /// The same in a sentence: "F", "R". By touch it is the sign of the stick.
-    static std::string NameOf(engine::Name input);
+    /// Words in which names in braces stand for keys: "Hold {Boost}." becomes "Hold F.", with what marks a key around
+    /// it. By touch they name the buttons on the screen.
+    static std::string Named(std::string words, std::string_view before = "", std::string_view after = "");
 
 private:
     void OnEnabled() override { Show(); }

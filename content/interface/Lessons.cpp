@@ -7,7 +7,6 @@
 #include "content/previews/Previews.h"
 #include "content/texts/Texts.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/core/Letters.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
 #include "engine/ui/ScrollView.h"
@@ -81,15 +80,7 @@ public:
     void RefreshText(game::Language language) override {
         LocalizedGlyvex::RefreshText(language);
         const Ref<Text> words = Object()->Get<Text>();
-        std::string text = words->Get();
-        for (size_t from; (from = text.find('{')) != std::string::npos;) {
-            const size_t to = text.find('}', from);
-            if (to == std::string::npos) break;
-            std::string key = KeyHint::NameOf(Name(text.substr(from + 1, to - from - 1)));
-            if (from == 0) key = Capitalised(std::move(key));
-            text.replace(from, to + 1 - from, Concat("<b><color=#FFC23D>", key, "</color></b>"));
-        }
-        words->Set(text);
+        words->Set(KeyHint::Named(words->Get(), "<b><color=#FFC23D>", "</color></b>"));
     }
 };
 

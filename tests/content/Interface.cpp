@@ -1,5 +1,7 @@
 // The interface as a player uses it: screens built from the game's own pieces, played through the game's own input.
+#include "content/interface/KeyHint.h"
 #include "content/interface/Pieces.h"
+#include "content/texts/Texts.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Text.h"
 #include "engine/input/Input.h"
@@ -185,4 +187,15 @@ TEST_F(Interface, HintsShowThePlaceOfTheDeviceInUse) {
     EXPECT_EQ(shown(), "");
     InputFeed::TouchUp(0);
     Run(0.05f);
+}
+
+TEST_F(Interface, WordsNameWhatIsUnderThePlayersHands) {
+    Tap(Control::W);
+    EXPECT_EQ(KeyHint::Named("Hold {Boost}."), "Hold F.");
+    Tap(Control::PadSouth);
+    EXPECT_EQ(KeyHint::Named("Hold {Boost}."), "Hold R.");
+    InputFeed::TouchDown(1, {100, 100});
+    Run(1 / 60.f);
+    EXPECT_EQ(KeyHint::Named("{Attack} hits, {Lift} lifts."), "Punch hits, Lift lifts.");
+    EXPECT_EQ(KeyHint::Named("Hold {Boost}."), Say("card/fly/touch")->DefaultText) << "the stick does that";
 }

@@ -5,7 +5,6 @@
 #include "content/texts/Texts.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"
@@ -51,11 +50,7 @@ private:
 class NamesKeys : public Component {
     void OnLateFrame() override {
         const Ref<Text> text = Object()->Get<Text>();
-        const std::string& words = text->Get();
-        const size_t from = words.find('{'), to = words.find('}', from);
-        if (to == std::string::npos) return;
-        const std::string input = words.substr(from + 1, to - from - 1);
-        text->Set(Concat(words.substr(0, from), KeyHint::NameOf(Name(input)), words.substr(to + 1)));
+        if (text->Get().find('{') != std::string::npos) text->Set(KeyHint::Named(text->Get()));
     }
 };
 
