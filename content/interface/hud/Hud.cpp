@@ -32,10 +32,12 @@ void ComesWithPlay::OnLateFrame() {
     const bool isPlayed = IsPlayed();
     _wait = isPlayed ? std::max(0.f, _wait - Time::UnscaledDelta()) : After;
     const float goal = isPlayed && _wait <= 0 ? 1 : 0;
+    const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
+    group->BlocksPointers = isPlayed;  // a finger on a film would open the map
     if (_way == goal) return;
     _way = MoveTowards(_way, goal, Time::UnscaledDelta() / Seconds);
     const float left = (1 - _way) * (1 - _way) * (1 - _way);
-    Object()->Get<CanvasGroup>()->Alpha = 1 - left;
+    group->Alpha = 1 - left;
     Object()->Get<RectTransform>()->SetAnchoredPosition(From * left);
 }
 
