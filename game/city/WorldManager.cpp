@@ -28,6 +28,8 @@ namespace {
 
 constexpr float ShakeSpeed = 3;       // a second, from 0 to 1
 constexpr float MessageInterval = 2;  // seconds
+constexpr float AtOnce = 30;          // metres above the ceiling from which he is put below it; from higher up
+constexpr float PullSpeed = 400;      // it pulls him down so fast, in m/s
 constexpr float BlinkTime = 0.4f;     // seconds, also while the game is paused
 
 }  // namespace
@@ -101,7 +103,8 @@ void WorldManager::FixedUpdateMe() {
     if (!FlyHeightLimitOn || !_hero || VyrnState::Instance()->cutsceneMode) return;
     const float excess = _hero->Object()->Position().y - FlyHeightLimit;
     if (excess <= 0) return;
-    _hero->Move({0, -excess, 0});
+    const bool isFarAbove = excess > AtOnce;  // when it comes; he sees where he goes
+    _hero->Move({0, isFarAbove ? -PullSpeed * Time::Step : -excess, 0});
     if (Time::Now() < _nextMessageTime) return;
     _nextMessageTime = Time::Now() + double(MessageInterval);
     if (const Ref<CelebrationBox> toasts = CelebrationBox::Instance(); toasts && FlyHeightLimitMessage)

@@ -22,6 +22,8 @@ TEST_F(CityWorld, TheCeilingHoldsTheHeroDown) {
 
     WorldManager::SetFlyHeightLimit(true, 300);
     Steps(2);
+    EXPECT_GT(hero->Object()->Position().y, 470) << "he must see where he goes";
+    Steps(30);
     EXPECT_LE(hero->Object()->Position().y, 300.01f);
     WorldManager::SetFlyHeightLimit(false, 300);
     EXPECT_FALSE(WorldManager::FlyHeightLimitActive());
