@@ -257,6 +257,15 @@ Vec3 GenericVehicleVisual::VelocityInBlow() const {
     return _body->Velocity() + (Time::Now() < *_hitAt + Recent ? _lostInHit / 2.f : Vec3(0));
 }
 
+/// Not along it, nor off it when he threw it from there.
+static bool FliesIntoWall(const Contact& contact) {
+    constexpr float Steep = 0.5f, Hard = 10;  // of an upright normal; m/s
+    const int layer = contact.Other->Object()->Layer();
+    if ((layer != Layers::Building && layer != Layers::Ground) || contact.Points.empty()) return false;
+    const Vec3 normal = contact.Points[0].Normal;
+    return normal.y < Steep && glm::dot(contact.Velocity, normal) < -Hard;
+}
+
 void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
     constexpr float DamageBySpeed = 0.5f;
     constexpr double TakesOff = 0.3;  // seconds; a thrown car first touches the street on which it stood
@@ -267,7 +276,7 @@ void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
         prop->DestroyPropInstant(Object()->Position());
         return _body->SetVelocity(contact.Velocity);
     }
-    if (*isThrown && Time::Now() < *_thrownAt + TakesOff) return;
+    if (*isThrown && !FliesIntoWall(contact) && Time::Now() < *_thrownAt + TakesOff) return;
     _hitAt = Time::Now();
     _lostInHit = contact.Velocity - _body->Velocity();
     if (!contact.Points.empty()) {

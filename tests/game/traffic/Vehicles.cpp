@@ -116,6 +116,13 @@ TEST_F(Traffic, FlyWhenPunchedAndBreakWhereTheyLand) {
     EXPECT_GT(car->Object()->Position().y, 0.3f);
     for (int i = 0; i < 150 && car; ++i) Steps(1);
     EXPECT_FALSE(car);
+
+    const Ref<GenericVehicleVisual> other = Put("sedan");
+    Block({2.6f, 10, 50}, {20, 20, 4})->SetLayer(Layers::Building);
+    Steps(20);
+    ASSERT_TRUE(other->PunchLaunch(Forward, 60));
+    for (int i = 0; i < 50 && other; ++i) Steps(1);
+    EXPECT_FALSE(other) << "but on a wall that is near, it does";
 }
 
 TEST_F(Traffic, HurtWhomTheyHitInFlight) {
