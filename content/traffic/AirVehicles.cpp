@@ -22,10 +22,11 @@ struct AirKind {
     const char* Propeller = nullptr;
     Vec3 Spin{0};  ///< Degrees a second.
     bool IsBalloon = false;
+    float Back = 0;  ///< Metres to the top of its hull, if its fin is much higher.
 };
 // clang-format off
 constexpr AirKind Kinds[] = {
-    {"airliner",        40000, 48, 90, 2, "jet-loop"},
+    {"airliner",        40000, 48, 90, 2, "jet-loop",        nullptr,     {0, 0, 0}, false, 5.95f},
     {"propeller plane", 1500,  34, 40, 3, "propeller-loop",  "propeller", {0, 0, 1900}},
     {"helicopter",      2500,  24, 40, 4, "helicopter-loop", "rotor",     {0, 1500, 0}},
     {"airship",         5000,  9,  80, 1, "propeller-loop",  nullptr,     {0, 0, 0}, true},
@@ -36,11 +37,14 @@ static_assert(Kinds[game::GameConstants::BIPLANE_INDEX].Design == std::string_vi
 
 engine::Ref<engine::SceneObject> Make(const AirKind& kind) {
     constexpr float SeenFrom = 1000, Hull = 1.8f;  // metres; wings and rotors don't bump
+    constexpr Vec3 Fin{0.2f, 0, 10};               // metres: half as thick, as long
     const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
+    const float back = kind.Back > 0 ? kind.Back : t.High.y;
     if (kind.IsBalloon)
         t.AddStoreys(3);
     else
-        t.AddBox({std::max(t.Low.x, -Hull), t.Low.y, t.Low.z}, {std::min(t.High.x, Hull), t.High.y, t.High.z});
+        t.AddBox({std::max(t.Low.x, -Hull), t.Low.y, t.Low.z}, {std::min(t.High.x, Hull), back, t.High.z});
+    if (back < t.High.y) t.AddBox({-Fin.x, back, t.Low.z}, {Fin.x, t.High.y, t.Low.z + Fin.z});
     const auto body = t.AddBody(kind.Mass, (t.Low + t.High) / 2.f);
     body->Damping = 1;
     body->UsesGravity = false;

@@ -15,21 +15,23 @@ struct BoatKind {
     float Mass, Speed;  ///< kg, m/s
     int Share;
     float Sway;  ///< Of that of a small boat.
+    float Deck;  ///< Metres above the sea on which one stands; 0: it has several.
     bool HasEngine = true;
 };
-constexpr BoatKind Kinds[] = {{"sailing boat", 3000, 6, 4, 1, false},
-                              {"speedboat", 1400, 17, 3, 1},
-                              {"jet-ski", 350, 15, 2, 1},
-                              {"ferry", 90000, 8, 1, 0.15f}};
+constexpr BoatKind Kinds[] = {{"sailing boat", 3000, 6, 4, 1, 1, false},
+                              {"speedboat", 1400, 17, 3, 1, 0.85f},
+                              {"jet-ski", 350, 15, 2, 1, 0.7f},
+                              {"ferry", 90000, 8, 1, 0.15f, 0}};
 
 engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
     constexpr float SeenFrom = 800;
     const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
     t.Object->SetTag(game::GameConstants::BOAT_TAG);
-    if (kind.Mass > 10000)
-        t.AddStoreys(3);  // with decks
+    if (kind.Deck > 0)
+        t.AddBox(t.Low, {t.High.x, kind.Deck, t.High.z});
     else
-        t.AddBox(t.Low, {t.High.x, std::min(t.High.y, 4.f), t.High.z});
+        t.AddStoreys(3);
+    if (!kind.HasEngine) t.AddBox({-0.05f, kind.Deck, -3}, {0.05f, 5, 3.5f});  // its sail
     const auto body = t.AddBody(kind.Mass, {0, 0.2f, 0});
     body->Damping = 1;
     body->UsesGravity = false;
@@ -58,7 +60,7 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
     helm->turnSpeed = kind.Mass > 10000 ? 1.5f : 5;
     helm->obstacleLayers = game::LayerSelector("BoatObstacles");
     helm->boxSize = {2 * t.High.x, 1.2f, 2};
-    helm->boxHeight = 1.4f;
+    helm->boxHeight = 0.9f;                      // where even the lowest has its hull
     constexpr float Sight = 20, Seconds = 2.5f;  // metres, and more the faster it is: two meet at twice the speed
     helm->detectionDistance = Sight + t.High.z + Seconds * kind.Speed;
     helm->arrivalDistance = 15;
