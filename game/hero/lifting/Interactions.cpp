@@ -8,6 +8,7 @@
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
+#include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/lifting/Vyrn_Lift.h"
@@ -35,7 +36,7 @@ void Vyrn_Lift::OfferInteraction() {
                         !_state->isDoingAction;
     if (!isFree || !VyrnResource::HasUnlockedInteraction(_state->GoodMode())) return;
     const Ref<SceneObject> npc = _population->PedestrianSpawner.GetNearestSpawn();
-    if (!npc) return;
+    if (!npc || npc->InParents<MovablePlatform>()) return;  // who steers a boat stays at its wheel
     const Vec3 way = npc->Position() - _camera->Position();
     if (SquaredLength(way) <= std::numeric_limits<float>::min() ||
         SquaredDistance(npc->Position(), _transform->Position()) >= Interaction_Radius.y ||

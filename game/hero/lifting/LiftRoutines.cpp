@@ -9,6 +9,7 @@
 #include "game/city/WaterManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
+#include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
@@ -137,16 +138,26 @@ std::optional<Vec3> Vyrn_Lift::FindRoomBeside() const {
     return {};
 }
 
-/// Aside first, the last part of the way is down.
+/// Beside him on what he stands on, like a boat: rather towards its middle than over its edge.
+static Vec3 RoomOnDeck(const VyrnController& hero, const Transform& deck) {
+    constexpr float Aside = 0.8f;  // metres
+    const Vec3 here = hero.Object()->Position(), inward = X0Z(deck.Position() - here);
+    const Vec3 way = glm::length(inward) > Aside ? Normalised(inward) : X0Z_Normalize(hero.Object()->Right());
+    return SetY(here + way * Aside, hero.GroundCheck._hitPoint.y);
+}
+
+/// Aside first, the last part of the way is down. What carries it may move meanwhile.
 static Routine Lower(Ref<SceneObject> thing, Pose to, float lasts) {
-    const Pose from = thing->Pose();
+    const auto carrier = [&thing] { return thing->Parent() ? thing->Parent()->Pose() : Pose{}; };
+    const Pose from = Inverse(carrier()) * thing->Pose();
+    to = Inverse(carrier()) * to;
     for (float time = 0; time < lasts; co_await NextFrame()) {
         if (!thing) co_return;
         time += Time::Delta();
         const float share = Clamp01(time / lasts), aside = SmoothStep(0, 1, 1.5f * share);
         const Vec3 above = Lerp(from.Position, to.Position, aside);
-        thing->SetPose(
-            {SetY(above, Lerp(from.Position.y, to.Position.y, share)), Slerp(from.Rotation, to.Rotation, aside)});
+        const Vec3 place = SetY(above, Lerp(from.Position.y, to.Position.y, share));
+        thing->SetPose(carrier() * Pose{place, Slerp(from.Rotation, to.Rotation, aside)});
     }
 }
 
@@ -186,10 +197,16 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
         FinishPedestrian(pedestrian, _gentleHold, true);
     } else {
         ClearHeroLayers(0.1f);
-        if (const auto ground = FindRoomBeside())
+        const Ref<Transform> deck = _state->isGrounded ? _hero->GroundCheck._hitTransform : nullptr;
+        if (const auto ground = FindRoomBeside()) {
             co_await SetDown(pedestrian, *ground);
-        else
+        } else if (deck) {  // nobody can walk there, but stand, and it carries her along
+            const auto platform = deck->InParents<MovablePlatform>();
+            if (platform) pedestrian->Object()->SetParent(platform->Object());
+            co_await SetDown(pedestrian, RoomOnDeck(*_hero, platform ? *platform->Object() : *deck));
+        } else {
             FinishPedestrian(pedestrian, _gentleHold, false);
+        }
     }
     CurrentLiftingPed = nullptr;
     if (kill) {
