@@ -197,12 +197,16 @@ private:
         UErrorCode error = U_ZERO_ERROR;
         const UBiDiLevel base = TextLanguage::IsRightToLeft(_language) ? UBIDI_RTL : UBIDI_LTR;
         ubidi_setPara(whole, _text.getBuffer(), _text.length(), base, nullptr, &error);
-        ubidi_setLine(whole, begin, end, part, &error);
-        const int runs = ubidi_countRuns(part, &error);
-        for (int i = 0; i < runs; ++i) {
-            int from = 0, length = 0;
-            const UBiDiDirection direction = ubidi_getVisualRun(part, i, &from, &length);
-            AddRun(to, line, begin + from, begin + from + length, direction == UBIDI_RTL);
+        for (int until = 0; begin < end && U_SUCCESS(error); begin = until) {  // it refuses lines of two paragraphs
+            ubidi_getParagraph(whole, begin, nullptr, &until, nullptr, &error);
+            until = std::min(until, end);
+            ubidi_setLine(whole, begin, until, part, &error);
+            const int runs = ubidi_countRuns(part, &error);
+            for (int i = 0; i < runs; ++i) {
+                int from = 0, length = 0;
+                const UBiDiDirection direction = ubidi_getVisualRun(part, i, &from, &length);
+                AddRun(to, line, begin + from, begin + from + length, direction == UBIDI_RTL);
+            }
         }
     }
 
@@ -317,7 +321,8 @@ private:
         breaks.setText(_text);
         std::vector<Chance> found;
         for (int at = breaks.next(); at != icu::BreakIterator::DONE; at = breaks.next()) {
-            const bool must = breaks.getRuleStatus() >= UBRK_LINE_HARD || at == _text.length();
+            // Not as the library tells it: that takes each Thai, Burmese or Japanese word before a new line for one.
+            const bool must = _text[at - 1] == u'\n' || at == _text.length();
             const bool inWord =
                 _language == "ko" && !u_isUWhiteSpace(_text[at - 1]);  // the library breaks Korean anywhere
             if (!must && inWord) continue;

@@ -98,6 +98,10 @@ TEST(Texts, LongOnesBreakThenShrink) {
         EXPECT_EQ(two->Lines.size(), 2u) << sample.Words;
         EXPECT_LE(two->Width * two->Shrunk, whole * 0.7f + 0.01f) << sample.Words;
         EXPECT_GT(std::min(two->Lines[0].Width, two->Lines[1].Width), whole * 0.2f) << "a word alone: " << sample.Words;
+        const std::string paragraphs = Concat(sample.Words, "\n", sample.Words);
+        const auto four =
+            ShapeText(paragraphs, Plain, {.Width = whole * 0.7f, .MostLines = 4, .Language = sample.Language});
+        EXPECT_EQ(four->Lines.size(), 4u) << paragraphs;
     }
     const float width = ShapeText("Options", Heading)->Width;
     EXPECT_NEAR(ShapeText("Options", Heading, {.Width = width * 0.8f})->Shrunk, 0.8f, 0.001f);
