@@ -93,6 +93,10 @@ void Clear() {
     glClear(GL_DEPTH_BUFFER_BIT);
 }
 
+/// Shadows that end sooner need no map of the whole city.
+constexpr float MiddleRadius = 320;
+bool NeedsCity(float distance) { return distance > MiddleRadius; }
+
 /// What a map should show, and how often.
 struct Wish {
     Vec3 Center;
@@ -102,13 +106,14 @@ struct Wish {
     float Smallest;  // half a size in metres; smaller things throw no shadow
 };
 
-std::array<Wish, 3> WishesFor(Vec3 eye, Vec3 ahead) {
+std::array<Wish, 3> WishesFor(Vec3 eye, Vec3 ahead, float distance) {
+    constexpr float Ahead = 0.8f;  // of its radius, so that little of a map lies behind the camera
     const Vec3 world = Environment::Current.World;
     std::array<Wish, 3> wishes{{{eye + ahead * 42.f, 54, 1, 0, 0},
-                                {eye + ahead * 256.f, 320, 4, 0, 2.5f},
+                                {eye + ahead * (Ahead * std::min(MiddleRadius, distance)), MiddleRadius, 4, 0, 2.5f},
                                 {eye + ahead * 700.f, 1900, Forever, 600, 5}}};
     if (world.z > 0) wishes[2] = {{world.x, 0, world.y}, world.z, Forever, 1, 5};
-    if (eye.y > 150) {  // from above, the middle map lies where the camera looks
+    if (eye.y > 150 && NeedsCity(distance)) {  // from above, the middle map lies where the camera looks
         wishes[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
         wishes[1].Radius = 500;
     }
@@ -198,9 +203,12 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     LastCamera = camera.InstanceId();
     if (std::ranges::find(SettlingFrames, FramesInScene++) != std::end(SettlingFrames)) RenewAll();
 
-    const std::array<Wish, 3> wishes = WishesFor(camera.Object()->Position(), camera.Object()->Forward());
+    const std::array<Wish, 3> wishes = WishesFor(camera.Object()->Position(), camera.Object()->Forward(), distance);
     for (size_t i = 0; i < 2; ++i) Cascades[i].IsDue = Renew(Cascades[i], wishes[i], toSun, distance);
-    RenewCity(wishes[2], toSun, distance);
+    if (NeedsCity(distance))
+        RenewCity(wishes[2], toSun, distance);
+    else
+        IsCityThere = false;
     for (size_t i = 0; i < Layers; ++i)
         if (Cascades[i].IsDue)
             Gather(Cascades[i], camera, wishes[std::min<size_t>(i, 2)].Smallest,
@@ -245,6 +253,8 @@ void ShadowMaps::Describe(FrameBlock& block) {
                                             : float(City)};
         block.Shadows[i].Slant = {cascade.Slant(), -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
     }
+    constexpr Vec2 Nowhere(1e6f);
+    if (!IsCityThere) block.Shadows[2].Square = {Nowhere, 1, float(City)};
 }
 
 GLuint ShadowMaps::Texture() {

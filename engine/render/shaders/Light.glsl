@@ -24,10 +24,10 @@ float SunReaches(vec3 place, vec3 normal) {
     vec2 middle = (place.xz + Shadows[3].xy * place.y - Shadows[2].xy) * Shadows[2].z;
     vec2 city = (place.xz + Shadows[5].xy * place.y - Shadows[4].xy) * Shadows[4].z;
     vec3 p = vec3(clamp(city, -.5, .5), Shadows[4].w);
-    if (max(abs(middle.x), abs(middle.y)) < .485) p = vec3(middle, 1.);
-    if (max(abs(near.x), abs(near.y)) < .485) p = vec3(near, 0.);
-    vec4 at = vec4(p.xy + .5, p.z, place.y * Shadows[1].z + Shadows[1].w);
-    at.w *= step(max(abs(city.x), abs(city.y)), .5);                                    // the sun shines beyond all maps
+    float known = step(max(abs(city.x), abs(city.y)), .5);                              // the sun shines beyond all maps
+    if (max(abs(middle.x), abs(middle.y)) < .485) p = vec3(middle, 1.), known = 1.;
+    if (max(abs(near.x), abs(near.y)) < .485) p = vec3(near, 0.), known = 1.;
+    vec4 at = vec4(p.xy + .5, p.z, (place.y * Shadows[1].z + Shadows[1].w) * known);
 #ifdef SHADOWS_HARD
     return texture(ShadowMap, at);
 #elif defined CARD

@@ -157,6 +157,10 @@ TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {
     ExpectColor(Look(below), White);
     roof->CastShadows = Shadows::Only;
     ExpectColor(Look(below), Black);
+    Environment::Current.World = {700, 0, 2000};
+    Environment::Current.ShadowDistance = 100;  // also far from the middle of the city
+    for (int frame = 0; frame < 15; ++frame) Look();
+    ExpectColor(Look(below), Black);
     Environment::Current.ShadowDistance = 0;
     ExpectColor(Look(below), White);
 }
