@@ -55,18 +55,17 @@ void VyrnLookIK::ResetAll() {
 void VyrnLookIK::UpdateIK(bool localEnable) {
     constexpr float LeastWeight = 0.001f, TurnsTo = 5, LetsGo = 2;  // weight a second
     float smoothing = smooth, weight = 0;
-    Vec3 point{0};
     const auto strongest = std::find_if(_targets.rbegin(), _targets.rend(),
                                         [](const auto& target) { return target->weight > LeastWeight; });
     if (enabled && localEnable && strongest != _targets.rend()) {
         const LookPriority& target = **strongest;
-        point = target.lookPosition;
+        _lookedAt = target.lookPosition;
         weight = target.weight;
         if (target.smooth > 0) smoothing = target.smooth;
     }
     float speed = weight > _currentWeight ? TurnsTo : LetsGo;
     if (_hero->state->cutsceneMode && _cutsceneLookTarget) {
-        point = _cutsceneLookTarget->Position();
+        _lookedAt = _cutsceneLookTarget->Position();
         weight = 1;
         speed = TurnsTo;
     }
@@ -75,7 +74,7 @@ void VyrnLookIK::UpdateIK(bool localEnable) {
         for (Joint* joint : {&_neck, &_head})
             if (joint->Bone) joint->Smoothed = joint->Bone->LocalRotation();
     if (_active) {
-        const Quat look = LookAt(point);
+        const Quat look = LookAt(_lookedAt);
         _neck.Follow(look, neckRatio, smoothing * Time::Delta(), _currentWeight);
         _head.Follow(look, headRatio, smoothing * Time::Delta(), _currentWeight);
     }

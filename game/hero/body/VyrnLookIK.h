@@ -55,6 +55,7 @@ private:
     Ref<Transform> _upperChest;
     bool _active = false;
     float _currentWeight = 0;
+    Vec3 _lookedAt{0};  // also while he turns away from it
     Ref<Transform> _cutsceneLookTarget;
     std::vector<std::shared_ptr<LookPriority>> _targets;  // by rising priority
 };
