@@ -83,6 +83,7 @@ public:
     void AddForce(Vec3 force) { _force += force; }
     void AddForceAbs(Vec3 force) { _force = force; }
     void ResetForce() { _force = Vec3(0); }
+    Vec3 Force() const { return _force; }  ///< What is left of it, m/s.
 
     // ---- being hit; keys are those of the table of damage ----
 

@@ -47,7 +47,7 @@ void Vyrn_Locomotion::SetCutsceneMode(bool on) {
 void Vyrn_Locomotion::Rest() {
     _verticalSpeed = GameConstants::IDLE_GRAVITY();
     _sprintTime = _airTime = 0;
-    _hero->state->isCrashLanding = false;
+    _hero->state->isCrashLanding = _isThrownOn = false;
 }
 
 void Vyrn_Locomotion::UpdateState(VyrnState::State now) {
@@ -63,6 +63,7 @@ void Vyrn_Locomotion::UpdateState(VyrnState::State now) {
     }
     if (IsBusy()) wish = {};
     wish.Way = RoundThings(wish.Way, PaceOf(wish));
+    if (_isThrownOn) SkidOn();
     if (state.isCrashLanding) {
         Skid(wish.Way);
         return;
@@ -207,7 +208,9 @@ void Vyrn_Locomotion::RegisterHeroLand() {
 }
 
 void Vyrn_Locomotion::RegisterCrashLand(float speed) {
+    constexpr float Gap = 0.25f;  // metres: so far above the ground he counts as standing on it
     VyrnState& state = *_hero->state;
+    _hero->Move(Up * -Gap);
     _hero->AnimatedBody->CrossFade(AnimHashes::CrashLand, 0.1f, AnimatorLayers::Base);
     state.isCrashLanding = true;
     _skidSpeed = _skidBegan = speed;
@@ -235,6 +238,7 @@ void Vyrn_Locomotion::Skid(Vec3 way) {
         _skidSpeed > SlidingOn && glm::dot(_transform->Position() - from, wanted) < SquaredLength(wanted) * 0.2f;
     if (!state.isGrounded || isStopped) {  // he flies on over an edge, and against a wall
         state.isCrashLanding = false;
+        _isThrownOn = true;
         _hero->AddForce(X0Z(ahead) * std::max(_skidSpeed, 0.f));
     }
     if (SquaredLength(way) > 0.001f)
@@ -248,6 +252,17 @@ void Vyrn_Locomotion::Skid(Vec3 way) {
     body.Set(AnimHashes::Brake, state.isCrashLanding);
     body.Set(AnimHashes::Grounded, state.isGrounded);
     body.Set(AnimHashes::Mode, 0);
+}
+
+/// Where he touches the ground again, or what stopped him gave way, he would else glide along upright.
+void Vyrn_Locomotion::SkidOn() {
+    const float speed = glm::length(_hero->Force());
+    _isThrownOn = speed > SlidingOn;
+    if (!_isThrownOn || !_hero->state->isGrounded || _airTime > DeepFall || _hero->Speed() < SlidingOn) return;
+    _isThrownOn = false;
+    _wasGrounded = true;
+    _hero->ResetForce();
+    RegisterCrashLand(speed);
 }
 
 // ---- turning and walking ----

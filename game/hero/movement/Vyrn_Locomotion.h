@@ -31,6 +31,7 @@ private:
     bool IsBusy() const;  // his legs must not move
     void BoostIfWanted();
     void Skid(Vec3 way);
+    void SkidOn();
     void Touchdown();
     void GiveAtKnees();
     void Fall();
@@ -46,6 +47,7 @@ private:
     float _airTime = 0;        // seconds
     bool _wasGrounded = true;
     float _skidSpeed = 0, _skidBegan = 0;  // m/s: now, and at first
+    bool _isThrownOn = false;              // out of a skid
     RoutineHandle _rotateRoutine;
 };
 

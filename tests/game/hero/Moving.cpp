@@ -180,6 +180,21 @@ TEST_F(Moving, AWallEndsHisSkid) {
     DestroyNow(wall);
 }
 
+TEST_F(Moving, AStepDoesNotEndHisSkid) {
+    FlyAt(8, 0);
+    View->SetYawPitch(0, 45, true);
+    Run(0.3f);
+    Hold(Button::Boost, 0);
+    Wait([&] { return Self->isCrashLanding; });
+    const Ref<SceneObject> step = AddBox(SetY(Place(), 0.2f) + Forward * 5.f, {40, 0.4f, 1}, {}, Layers::Ground);
+    Wait([&] { return !Self->isCrashLanding; });  // he flies over it
+    Run(0.4f);
+    EXPECT_TRUE(Self->isCrashLanding) << "he glides along upright, at " << Speed();
+    Run(1.5f);
+    EXPECT_LT(Speed(), 1);
+    DestroyNow(step);
+}
+
 TEST_F(Moving, ADeepFallEndsOnOneKnee) {
     Hero->SetPositionForced({0, 60, 0});
     EXPECT_NEAR(Wait([&] { return Self->isHeroLanding; }), 2.43f, 0.1f);
