@@ -20,6 +20,7 @@ namespace engine {
 namespace {
 
 constexpr float OtherScriptsLarger = 1.08f, OtherScriptsLine = 1.3f;
+constexpr float BurmeseLarger = 0.9f;  // its signs pile up above and below the letters, far out of a line
 // Centred by the capitals, not by the line: words would sit too high on every plate.
 constexpr float WesternBaseline = 0.364f, OtherBaseline = 0.33f;
 
@@ -226,7 +227,8 @@ private:
         unsigned count = 0;
         const hb_glyph_info_t* info = hb_buffer_get_glyph_infos(buffer, &count);
         const hb_glyph_position_t* at = hb_buffer_get_glyph_positions(buffer, &count);
-        const float size = piece.Look.Size * (_western ? 1 : OtherScriptsLarger), unit = size / fonts::Em;
+        const float larger = piece.Script == USCRIPT_MYANMAR ? BurmeseLarger : OtherScriptsLarger;
+        const float size = piece.Look.Size * (_western ? 1 : larger), unit = size / fonts::Em;
         const float spacing = _western ? _style.Spacing * size : 0;
         for (unsigned i = 0; i < count; ++i) {
             to.Letters.push_back({info[i].codepoint, piece.Font, line.Gaps, line.Width + float(at[i].x_offset) * unit,

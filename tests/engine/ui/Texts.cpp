@@ -114,6 +114,13 @@ TEST(Texts, KoreanKeepsWordsWhole) {
     EXPECT_EQ(korean->Lines.size(), 3u);
 }
 
+TEST(Texts, SignsAboveAndBelowStayNearTheirLine) {
+    for (const Sample& sample : Samples) {
+        const auto line = ShapeText(sample.Words, Heading, {.Language = sample.Language});
+        EXPECT_LT(line->Highest - line->Lowest, 1.5f) << "it covers its neighbours: " << sample.Words;
+    }
+}
+
 TEST(Texts, ArabicRunsLeftwardAndStaysJoinedUnderTags) {
     const auto leftmost = [](std::string_view text, std::string_view language) {
         return ShapeText(text, Plain, {.Language = language})->Letters.front().Glyph;
