@@ -245,7 +245,8 @@ void PauseMenuManager::RefreshReputation(int) {
         ReputationFill->FillAmount = float(std::abs(reputation)) / MostReputation;
     }
     if (ReputationText) {
-        ReputationText->tail = Concat("  ", reputation > 0 ? "+" : "", reputation);
+        constexpr const char* LeftToRight = "\u200E";  // keeps the sign in front in Arabic and Hebrew
+        ReputationText->tail = Concat("  ", LeftToRight, reputation > 0 ? "+" : "", reputation);
         ReputationText->RefreshText(Language::EN);
     }
     if (ReputationPeople) ReputationPeople->Sprite = reputation < 0 ? PeopleAngry : PeopleCheer;

@@ -25,7 +25,8 @@ using PageParts::ImageOf, PageParts::Say, PageParts::Show;
 
 namespace {
 
-constexpr const char *HighlightBegins = " <color=yellow>", *HighlightEnds = "</color>";
+// The marks, which nobody sees, keep the sign in front in Arabic and Hebrew.
+constexpr const char *HighlightBegins = " <color=yellow>\u200E", *HighlightEnds = "\u200E</color>";
 constexpr Color ChosenTile{1, 1, 1, 0.8f}, OtherTile{1, 1, 1, 0.4f};
 
 Ref<LocalizedText> TitleOf(const SceneObject& group) {

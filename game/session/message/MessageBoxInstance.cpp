@@ -54,9 +54,10 @@ Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::shared_ptr<Mes
 }
 
 static std::shared_ptr<Sentence> WithDetail(const Sentence& sentence, const std::string& detail) {
+    const std::string line = "\n\u200E" + detail + "\u200E";  // a path keeps its first slash in Arabic and Hebrew
     std::vector<LocalizationData> translations = sentence.Translations;
-    for (LocalizationData& translation : translations) translation.Text += "\n" + detail;
-    return std::make_shared<Sentence>(sentence.DefaultText + "\n" + detail, std::move(translations));
+    for (LocalizationData& translation : translations) translation.Text += line;
+    return std::make_shared<Sentence>(sentence.DefaultText + line, std::move(translations));
 }
 
 Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::string_view container, std::string_view id, int index,
