@@ -228,7 +228,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     question.Text("Words", {C, 0, 0, Fit, 72}, Say("play/question"), type::Heading);
     sides->ChooseMode = question.Rect();
     sides->ChooseModeUnselectedY = -32;
-    sides->ChooseModeSelectedY = 75;  // above the window
+    sides->ChooseModeSelectedY = 100;  // above the window, with all that hangs from its letters
 
     PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
     story.Side->Timeline = PutChapters(page);
