@@ -6,8 +6,8 @@ using engine::Binding, engine::Control, engine::Input, engine::Source;
 
 namespace {
 
-// The look axes count in units of 25 degrees at sensitivity 1.
-constexpr float Degrees = 1.0f / 25;
+// The look axes count in units of 6.25 degrees at sensitivity 1.
+constexpr float Degrees = 1 / 6.25f;
 constexpr float StickDegreesAside = 190, StickDegreesUp = 105;  // a second, stick pushed over
 constexpr float StickPower = 1.7f;
 

@@ -126,6 +126,7 @@ Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero) {
     control->combatOffset = -1.4f;
     control->combatAside = 0.5f;
     control->pitchClamp = {-70, 78};  // he dives as steeply as the view allows
+    control->sensitive = 1.25f;       // for thumbs: half round takes them 430 pixels
     control->collision.mask = game::LayerDatabase::GetMask("Camera");
     control->CameraShake = shaken->Add<game::ShakeTransform>();
     leaning->Add<Leaning>();

@@ -193,10 +193,10 @@ TEST_F(PlayersHands, OnlyTheRightThumbLooksAround) {
     RunFrames(1);
     EXPECT_EQ(Hands->GetZoomAmount(), 0);
 
-    InputFeed::MoveMouse({0, 0}, {40, 20});  // the mouse again: 25 degrees are 5
+    InputFeed::MoveMouse({0, 0}, {40, 20});  // the mouse again: 6.25 degrees are 5
     RunFrames(1);
-    EXPECT_NEAR(Hands->RStick().x, 40 * 0.055f / 5, 1e-4f);
-    EXPECT_NEAR(Hands->RStick().y, -20 * 0.055f / 5, 1e-4f);
+    EXPECT_NEAR(Hands->RStick().x, 40 * 0.055f / 1.25f, 1e-4f);
+    EXPECT_NEAR(Hands->RStick().y, -20 * 0.055f / 1.25f, 1e-4f);
 }
 
 // ---- the stick ----
