@@ -2,6 +2,7 @@
 // knows.
 #include "game/foundation/Controls.h"
 
+#include "content/interface/Icons.h"
 #include "content/interface/KeyHint.h"
 #include "content/interface/TwoPlaces.h"
 #include "content/interface/hud/Hud.h"
@@ -124,6 +125,7 @@ InHands WhatHeHolds() {
 class WordsForHands : public Component {
 public:
     Ref<game::LocalizedText> Lift, Attack, Beam;
+    Ref<Image> Fist;  ///< By touch it is all that tells.
 
 private:
     void OnLateFrame() override {
@@ -146,7 +148,10 @@ private:
         Offer(*Lift, input.LiftAvailable());
         Offer(*Beam, input.LaserAvailable());
         Offer(*Attack, _shown < InHands::Saved);
-        Attack->Object()->Get<Text>()->Color = _shown == InHands::Somebody ? Deadly : Glove;
+        const bool isDeadly = _shown == InHands::Somebody;
+        Attack->Object()->Get<Text>()->Color = isDeadly ? Deadly : Glove;
+        Fist->Sprite = Icons::Get(isDeadly ? "skull" : "fist");
+        Fist->Color = isDeadly ? Deadly : Glove;
     }
     /// The whole row, key and all.
     static void Offer(const game::LocalizedText& words, bool offered) {
@@ -422,6 +427,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
     words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
     words->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
+    words->Fist = hud.AttackButton->Find("Icon")->Get<Image>();
 
     const auto height = hints.Add<WordsForHeight>();
     height->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
