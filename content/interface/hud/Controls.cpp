@@ -11,6 +11,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Painter.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/control/JoysticBaseShader.h"
@@ -25,6 +26,7 @@
 #include "game/session/catalogue/VyrnResource.h"
 
 #include <optional>
+#include <vector>
 
 namespace content {
 
@@ -325,14 +327,42 @@ void PutHowToWalk(const Panel& column, const Panel& hints) {
 
 constexpr float StickRange = 88, LockAbove = 190;
 
-/// Only fingers need to see it.
+/// Only fingers need to see it. Thumbs lie there before a film or a countdown is over: they hold it once it comes.
 class StickForFingers : public Component {
+    void OnEnabled() override {
+        _early.clear();
+        for (const Touch& touch : Input::Touches()) Notice(touch);
+    }
     void OnLateFrame() override {
+        for (const Touch& touch : Input::Touches())
+            if (touch.Phase == TouchPhase::Began) Notice(touch);
+        std::erase_if(_early, [this](int finger) { return IsGone(finger) || Holds(finger); });
         if (_isShown == Input::ByTouch()) return;
         _isShown = Input::ByTouch();
         Object()->Get<game::SimpleLockJoystick>()->Hide(!_isShown);
         Object()->Find("Ground")->SetActive(_isShown);
     }
+
+    void Notice(const Touch& touch) {
+        const bool isFree = Input::ByTouch() && !EventSystem::IsTaken(touch.Finger);
+        if (isFree && Object()->Get<RectTransform>()->Contains(touch.Position)) _early.push_back(touch.Finger);
+    }
+    static const Touch* Find(int finger) {
+        for (const Touch& touch : Input::Touches())
+            if (touch.Finger == finger && touch.Phase != TouchPhase::Ended) return &touch;
+        return nullptr;
+    }
+    static bool IsGone(int finger) { return !Find(finger) || EventSystem::IsTaken(finger); }
+    bool Holds(int finger) const {
+        const Vec2 place = Find(finger)->Position;
+        std::vector<Ref<RectTransform>> under;
+        EventSystem::Under(place, under);
+        if (under.empty() || under[0]->Object() != Object()) return false;  // not shown yet
+        EventSystem::PointerDown(finger, place);
+        return true;
+    }
+
+    std::vector<int> _early;
     bool _isShown = true;
 };
 
@@ -347,9 +377,21 @@ private:
     }
 };
 
+/// The thumb lies as far from the corner in every window.
+void PutUnderThumb(const Ref<SceneObject>& part, float above = 0) {
+    constexpr Vec2 Thumb{238, 222};
+    const Ref<RectTransform> rect = part->Get<RectTransform>();
+    RectTransform::Place place = rect->GetPlace();
+    place.AnchorMin = place.AnchorMax = {0, 0};
+    place.Position = Thumb + Vec2(0, above);
+    rect->SetPlace(place);
+}
+
 void PutStick(const Panel& group, game::GameplayHUD& hud) {
-    const Panel ground = group.Group("Stick", {BL, 0, 0, 800, 540});
-    ground.Object()->SetActive(false);  // until the stick knows its parts
+    constexpr float Height = 540;
+    const Panel ground = group.Group("Stick", {});
+    ground.Rect()->SetPlace({{0, 0}, {0.5f, 0}, {0, 0}, {0, 0}, {0, Height}});  // the other half turns the view
+    ground.Object()->SetActive(false);                                          // until the stick knows its parts
     const Ref<Image> area = ground.Add<Image>();
     area->Color = Transparent;
     area->StopsPointers = true;
@@ -357,7 +399,7 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     const auto stick = ground.Add<game::SimpleLockJoystick>();
     stick->MovementRange = StickRange;
     // The stick moves one that nobody sees, and what shows glides after it.
-    const Spot place{C, -162, 48, 300, 300};
+    const Spot place{C, 0, 0, 300, 300};
     const Ref<Image> base = ground.Group("Base", place).Add<Image>();
     base->Color = Transparent;
     stick->JoystickBase = base;
@@ -368,8 +410,10 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     look->BaseSmooth = 16;
     look->StickSmooth = 16;
     stick->JoystickBaseShader = look;
-    stick->Stick = ground.Ring("Thumb", {C, -162, 48, 124, 124}, Ring::Disc, Glove.WithAlpha(0.9f));
-    const Ref<Image> lock = ground.Icon("Run", {C, -162, 48 - LockAbove, 52, 52}, "run", Glove, 3);
+    stick->Stick = ground.Ring("Thumb", {C, 0, 0, 124, 124}, Ring::Disc, Glove.WithAlpha(0.9f));
+    const Ref<Image> lock = ground.Icon("Run", {C, 0, 0, 52, 52}, "run", Glove, 3);
+    for (const char* part : {"Base", "Ground", "Thumb"}) PutUnderThumb(ground.Object()->Find(part));
+    PutUnderThumb(Ref<SceneObject>(lock->Object()), LockAbove);
     lock->Object()->Add<AboveStick>()->Base = base->Object()->Get<RectTransform>();
     stick->LockIcon = lock->Object()->Get<RectTransform>();
     stick->LockHoverColor = Gold;
