@@ -151,6 +151,7 @@ void Write(Screenplay& s) {
     vyrn.Moves(beside + Vec3(-4, 0, 3), 330, 0.001f).Plays(hero::Hover(), 0);
     s.Cut("the other one", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(150).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.01f);
+    s.Again();
     s.Wait(Lasts);
     s.Silence(rotor, 1);
     const Pose flees = WhereSecondHelicopterStarts();  // the chase finds it there

@@ -216,6 +216,8 @@ void Write(Screenplay& s) {
                         .Frame(0.5f, 0.5f)
                         .Stop(5.6f)
                         .Pushes(0.05f));
+    s.Wait(0.01f);
+    s.Again();
     s.Wait(1.5f);
     s.Cut("above the foam",
           Frame(off(vyrn, {0, 1.3f, 0}), 4).Lens(24).From(120).Above(0.9f).Frame(0.5f, 0.52f).Stop(11));
