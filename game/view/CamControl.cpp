@@ -251,9 +251,11 @@ void CamControl::FollowOnFoot(Goal& goal) {
         PitchToward(80, 15);
         goal.Smooth = values[0];
     } else if (_state->isLandBoost) {
+        constexpr float Above = -5;  // degrees
         goal.Take(properties[TakingOff], goal.Rates);
         TurnYawToward(0.4f);
-        PitchToward(150, -5);
+        // Whoever looks up more steeply keeps that: he follows the view, and both would sink together.
+        if (_pitch > Folded(VyrnController->Object()->EulerAngles().x + Above)) PitchToward(150, Above);
     } else if (_state->isGrounded) {
         goal.Offset.z = Lerp(values[1], values[2], HeroParameter(AnimHashes::Y) - 1);
     } else {

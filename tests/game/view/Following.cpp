@@ -205,6 +205,16 @@ TEST_F(Following, DoesNotTurnInAPause) {
     EXPECT_LT(Angle(before, Rig->Rotation()), 0.1f);
 }
 
+TEST_F(Following, LooksOnUpwardsAsHeTakesOff) {
+    VyrnState::Instance()->isLandBoost = true;
+    View->SetYawPitch(0, -60, true);
+    Run(0.2f);
+    EXPECT_GT(View->Look().y, 0.8f) << "he would fly lower than the player looks";
+    View->SetYawPitch(0, 30, true);
+    Run(0.4f);
+    EXPECT_GT(View->Look().y, 0) << "he would fly into the street";
+}
+
 TEST_F(Following, SwingsBehindHimWhenAsked) {
     Hero->SetEulerAngles({0, 120, 0});
     View->MakeCenter();
