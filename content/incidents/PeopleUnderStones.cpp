@@ -159,7 +159,9 @@ void AddStone(const Ref<SceneObject>& heap, const Lies& lies) {
     prop->DestructionPrefab = {"under stones", "breaks", 0};
     prop->CameraShake = {"impact", "punch", 0};
     prop->CameraShakeRadius = 14;
-    stone->Add<game::TearsOut>()->InHands = {"under stones", "in hands", lies.Kind};
+    const auto torn = stone->Add<game::TearsOut>();
+    torn->InHands = {"under stones", "in hands", lies.Kind};
+    torn->Buries = true;
     heap->Get<game::StuckBetweenInstance>()->Stones.push_back(prop);
 }
 

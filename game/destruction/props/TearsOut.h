@@ -9,6 +9,7 @@ class TearsOut : public Component {
 public:
     PrefabSelector InHands;  ///< Has a `GenericVehicleVisual`: it is lifted and thrown like a vehicle.
     Pose Stands;             ///< Of that, as the prop has it: so that one doesn't see the change.
+    bool Buries = false;     ///< Somebody lies under it: he takes it before whoever stands around.
 
     /// The prop that stands here now goes, and this comes. None: there is no prop any more.
     Ref<SceneObject> TearOut() const;

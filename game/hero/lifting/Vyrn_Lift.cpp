@@ -164,16 +164,17 @@ void Vyrn_Lift::UpdateTargeting() {
 }
 
 /// What he stands before: somebody, a car, or the lamp post that he could tear out. A mark doesn't flit between two
-/// that are equally near, and while the button is pressed it stays where the player saw it.
+/// that are equally near, and while the button is pressed it stays where the player saw it. Who digs somebody out means
+/// the stones, not the people who watch.
 Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool isPressed) {
-    constexpr float PostReach = 1.8f, Stays = 1, Held = 100;  // metres
-    constexpr float Stuck = 2;                                // metres that he rather goes to what stands free
+    constexpr float PostReach = 1.8f, StoneReach = 3, Stays = 1, Held = 100;  // metres
+    constexpr float Stuck = 2, Buries = -4;  // metres more: rather what stands free, and first what lies on somebody
     const Vec3 here = _transform->Position();
     Liftable nearest;
-    const auto consider = [&](const Ref<SceneObject>& thing, LiftableKind kind) {
+    const auto consider = [&](const Ref<SceneObject>& thing, LiftableKind kind, float more = 0) {
         std::optional<float> effort = EffortFor(*thing);
         if (!effort) return;
-        if (kind == Post) *effort += Stuck;
+        *effort += more;
         if (thing == marked) *effort -= isPressed ? Held : Stays;
         if (!nearest.Thing || *effort < nearest.Effort) nearest = {thing, kind, *effort};
     };
@@ -185,9 +186,15 @@ Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool 
     };
     if (Time::Now() > _leavesPeopleUntil) considerAll(_population->PedestrianSpawner, Somebody);
     considerAll(_population->TrafficSpawner, Vehicle);
-    Physics::OverlapSphere(_found, here, PostReach, 1u << Layers::Prop);
-    for (const Ref<Collider>& collider : _found)
-        if (collider->Object()->Get<TearsOut>()) consider(collider->Object(), Post);
+    Physics::OverlapSphere(_found, here, StoneReach, 1u << Layers::Prop);
+    for (const Ref<Collider>& collider : _found) {
+        const Ref<TearsOut> stuck = collider->Object()->Get<TearsOut>();
+        if (!stuck) continue;
+        if (stuck->Buries)
+            consider(collider->Object(), Post, Buries);
+        else if (Distance(collider->ClosestPoint(here), here) <= PostReach)
+            consider(collider->Object(), Post, Stuck);
+    }
     return nearest;
 }
 

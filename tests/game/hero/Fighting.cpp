@@ -5,6 +5,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/destruction/props/TearsOut.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -172,6 +173,20 @@ TEST_F(Fighting, TakesWhatIsNearestAndMarked) {
     ahead->Object()->SetPosition({0, 0.8f, 3});  // it comes just as he reaches for the other
     Tap(Button::Lift);
     EXPECT_TRUE(Self->CurrentLiftingVehicle() == beside->Object()->Get<RigidBody>());
+}
+
+TEST_F(Fighting, TakesStonesFromSomebodyWhoeverStandsAround) {
+    const Ref<SceneObject> onlooker =
+        Things.emplace_back(AddBox({-0.4f, 0.9f, 1.5f}, {0.6f, 1.8f, 0.6f}, {}, Layers::Npc));
+    City->PedestrianSpawner.AddManualSpawned(onlooker, true, false);
+    const Ref<SceneObject> stone = Things.emplace_back(AddBox({0.7f, 0.4f, 2.8f}, Vec3(0.8f), {}, Layers::Prop));
+    stone->Add<PropDestruction>();
+    const auto lies = stone->Add<TearsOut>();
+    lies->InHands = {"under stones", "in hands", 0};
+    lies->Buries = true;
+    Run(0.1f);
+    Tap(Button::Lift);
+    EXPECT_TRUE(Self->CurrentLiftingVehicle());
 }
 
 TEST_F(Fighting, LiftsACarAndThrowsIt) {
