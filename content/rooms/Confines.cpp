@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
+#include "game/rooms/SpawnRoomQuest.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,10 +28,15 @@ void Confines::OnFrame() {
 
 /// Up there the view would have no room behind him.
 void Confines::KeepBelowBeams(Vec3 place) const {
-    constexpr float Below = 2;  // metres from the ceiling to his middle
+    constexpr float Below = 2;                  // metres from the ceiling to his middle
+    constexpr float UnderDome = 12, Dome = 22;  // metres
+    constexpr float Leans = 7;                  // metres that its wall leans out
     for (const Room& room : Rooms)
         if (place.z > room.From && place.z < room.To && place.y > room.High - Below && place.y < room.High)
             game::VyrnController::Instance()->Move(Up * (room.High - Below - place.y));
+    const bool isInDome = place.y < Dome && glm::length(Vec2(place.x, place.z)) < Hall + Leans;
+    if (isInDome && place.y > UnderDome && LastRoom && !LastRoom->IsCleared())
+        game::VyrnController::Instance()->Move(Up * (UnderDome - place.y));
 }
 
 bool Confines::Holds(Vec3 place, float beyond) const {

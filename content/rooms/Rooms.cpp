@@ -97,7 +97,7 @@ Solid Outlook() {
     for (const float y : {Low, High}) window += Block({Wall - 0.3f, y - 0.12f, From}, {Wall, y + 0.12f, To}, Frame);
     for (const float z : {From, (From + To) / 2, To})
         window += Block({Wall - 0.3f, Low - 0.12f, z - 0.1f}, {Wall, High + 0.12f, z + 0.1f}, Frame);
-    return window;
+    return window.Drop([](Vec3 normal, Vec3) { return normal.x > 0.5f; });
 }
 
 }  // namespace
@@ -107,7 +107,7 @@ void ArrivalHall(Model& t) {
     t += Rectangle({-r.HalfWidth - 2, r.From}, {r.HalfWidth + 2, r.To}, 0, PaleFloor);
     for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, Wall, Teal);
     t += Block({-r.HalfWidth - WallThick, 0, r.From - WallThick}, {r.HalfWidth + WallThick, r.High, r.From}, Wall);
-    t += DoorWall(r.HalfWidth, r.To, r.To + 0.5f, r.High, Wall);
+    t += DoorWall(r.HalfWidth, r.To, r.To + 0.5f, r.High, Wall).Drop(AwayFromRoom);
     t += Desk().Turn(0, 90, 0).At(-6.4f, 0, -67) + Shelves();
     t.Begin("paint", Vec3(0));
     t += Binders() + Outlook() + Arrows(r.From + 8, r.To - 1);
@@ -119,7 +119,7 @@ void TankHall(Model& t) {
     const Room& r = Tanks;
     t += Rectangle({-r.HalfWidth - 2, r.From - 1}, {r.HalfWidth + 2, r.To + 1.3f}, 0, DarkFloor);
     for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, DarkWall, Navy);
-    t += DoorWall(r.HalfWidth, r.From - 0.5f, r.From, r.High, DarkWall);
+    t += DoorWall(r.HalfWidth, r.From - 0.5f, r.From, r.High, DarkWall).Drop(BeforeRoom);
     t += DoorWall(r.HalfWidth, r.To, r.To + 1, r.High, DarkWall);
     t.Begin("paint", Vec3(0));
     t += Arrows(r.From + 1, r.To - 1);

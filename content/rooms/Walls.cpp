@@ -11,10 +11,11 @@ Solid SideWall(const Room& room, float side, std::span<const Niche> niches, Ink 
     const float x = side * room.HalfWidth;
     Solid wall;
     const auto isEnd = [](Vec3 normal, Vec3) { return std::abs(normal.z) > 0.5f; };
+    const auto isEdge = [](Vec3 normal, Vec3) { return std::abs(normal.x) < 0.5f; };
     const auto piece = [&](float from, float to) {
         if (to - from < 0.05f) return;
         wall += Block({x, 0, from}, {x + side * WallThick, room.High, to}, ink).Drop(isEnd);
-        wall += Block({x - side * Proud, Low, from}, {x, High, to}, stripe);
+        wall += Block({x - side * Proud, Low, from}, {x, High, to}, stripe).Drop(isEdge);
     };
     float from = room.From;
     for (const Niche& niche : niches) {
@@ -86,13 +87,14 @@ Solid Behind(const Room& room, Ink wall, Ink floor, bool isFirst) {
     };
     for (const float side : {-1.f, 1.f}) {
         behind += Block({side * half, 0, from}, {side * (half + Thin), High, to}, wall);
-        across(side, room.HalfWidth + WallThick, AtDome, to - Thin);
+        across(side, room.HalfWidth + WallThick, AtDome, room.To);
         if (isFirst)
             across(side, 0, half, from);
         else
-            across(side, room.HalfWidth + WallThick, AtDome, from - 1);
+            across(side, room.HalfWidth + WallThick, AtDome, from - Thin);
     }
-    return behind;
+    const float middle = (from + to) / 2;
+    return behind.Drop([=](Vec3 normal, Vec3 at) { return normal.z * (at.z - middle) > 0.5f; });  // no backs, either
 }
 
 void BehindDome(Model& t, bool goesOn, Ink wall, Ink floor) {

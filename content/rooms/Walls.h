@@ -31,6 +31,9 @@ Solid Block(Vec3 a, Vec3 b, Ink ink);
 Solid SideWall(const Room& room, float side, std::span<const Niche> niches, Ink ink, Ink stripe);
 /// A wall across, with a door in its middle.
 Solid DoorWall(float halfWidth, float from, float to, float high, Ink ink);
+/// Two such walls back to back, each in the colour of its room, have no backs.
+inline bool AwayFromRoom(Vec3 normal, Vec3) { return normal.z > 0.5f; }
+inline bool BeforeRoom(Vec3 normal, Vec3) { return normal.z < -0.5f; }
 /// With beams, a white lamp that leads on, and coloured ones along both walls.
 Solid Ceiling(const Room& room, Ink ink, Ink lamps);
 /// The dome under the pupil, and a door for each side in which one comes or goes.

@@ -130,6 +130,7 @@ Wing AddWing() {
     const auto confines = wing->Add<Confines>();
     confines->Rooms = {Arrival, Tanks};
     confines->Hall = Hall;
+    confines->LastRoom = made.LastRoom;
     const auto indoors = wing->Add<Indoors>();
     indoors->Moods = {Red, Deep, Dim};
     indoors->Doors = {DoorsAt.begin(), DoorsAt.end()};

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -131,7 +132,7 @@ void CamControl::KeepHimInView() {
     constexpr float OfGiant = 0.1f;                  // of his height: one hand of a colossus fills the picture
     constexpr float OfWay = 0.55f, Widens = 25;      // and then the view opens so wide; metres a second
     constexpr float GoneAt = 0.45f, FullAt = 0.9f;   // metres from the camera to the line of his body
-    constexpr float Opens = 40;                      // metres a second
+    constexpr float Opens = 40, OnWall = 1.25f;      // metres a second; of the way to a wall
     const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
     Watched::Place = middle;
     const Ref<Opponent> giant = Opponent::Nearest(middle);
@@ -140,8 +141,9 @@ void CamControl::KeepHimInView() {
     const float wanted = isColossal && IsBehindLimbs(middle, eye) ? OfWay * Distance(middle, eye) : 0;
     Watched::Radius = std::max(least, MoveTowards(Watched::Radius, wanted, Widens * Time::Delta()));
     Watched::Floats = isColossal && _state->state != VyrnState::State::Locomotion;
-    const bool isWalledOff = collision.Ignored && collision.Between(middle, eye, collision.Ignored);
-    const float open = isWalledOff ? Distance(middle, eye) + awning : 0;
+    const Hit wall = collision.Ignored ? collision.Between(middle, eye, collision.Ignored) : Hit{};
+    const float off = Distance(middle, eye), toWall = glm::dot(X0Z(wall.Point - eye), Normalised(middle - eye));
+    const float open = !wall ? 0 : awning > 0 ? off + awning : std::min(off, toWall * OnWall);
     Watched::Open = MoveTowards(Watched::Open, open, Opens * Time::Delta());
     const Vec3 along = VyrnController->Head ? VyrnController->Head->Position() - middle : Up * 0.8f;
     const float share = Clamp01(glm::dot(eye - middle, along) / std::max(SquaredLength(along), 1e-4f));

@@ -60,7 +60,7 @@ public:
     float combatOffset = 2;  ///< Metres farther off in a fight,
     float combatAside = 0;   ///< and to the right: his back must not hide whom he strikes.
     static constexpr float OfHouses = 1.6f;
-    float awning = OfHouses;  ///< Metres before him that open with a wall behind him.
+    float awning = OfHouses;  ///< Metres before him that open with a wall behind him; 0: only what hangs on it does.
     CamCollider collision;
     Ref<ShakeTransform> CameraShake;
     Ref<Animator> CameraAnimator;  ///< Its layer 1 trembles with speed.

@@ -10,6 +10,9 @@
 
 namespace game {
 
+/// Those of the laboratory are of one piece with its floor.
+static constexpr LayerMask OfRooms = 1u << Layers::Ground;
+
 Vec3 CamRoom::PlaceFor(const Question& asked) {
     return asked.Collision.AboveWater(asked.Head, Glide(asked, FindRoom(asked)));
 }
@@ -19,8 +22,7 @@ Vec3 CamRoom::PlaceFor(const Question& asked) {
 Vec3 CamRoom::FindRoom(const Question& asked) {
     constexpr float Little = 1.3f, Enough = 1.9f;  // metres behind his head
     constexpr float Steep = 0.5f, Low = 0.6f;      // of a wall's normal; metres below his middle
-    constexpr LayerMask Holes = 1u << Layers::Unasked, Walls = 1u << Layers::Building | Holes,
-                        OfRooms = 1u << Layers::Ground;  // those of the laboratory are of one piece with its floor
+    constexpr LayerMask Holes = 1u << Layers::Unasked, Walls = 1u << Layers::Building | Holes;
     CamCollider& collision = asked.Collision;
     const Vec3 head = asked.Head;
     const auto placeFor = [&](Vec3 place) { return collision.CheckCollisionFast(asked.Camera, head, place); };
@@ -41,9 +43,29 @@ Vec3 CamRoom::FindRoom(const Question& asked) {
     if (asked.FacesGiant || _isInWall) collision.Ignored = Walls;
     if (_isInWall) collision.Ignored |= OfRooms;
     if (!asked.FacesGiant && !_isCramped) return place;
-    Vec3 within = asked.Wanted;
+    Vec3 within = _isCramped && !asked.FacesGiant ? InCorner(asked) : asked.Wanted;
     if (_isCramped) within.y = std::max(within.y, asked.Middle.y - Low);  // not below a roof on which he stands
     return placeFor(within);
+}
+
+/// Beside him a room may end, too. From deep in the wall behind him one would look past that one, so the camera stays
+/// as near as there is room beside it, and looks over the shoulder where there is more.
+Vec3 CamRoom::InCorner(const Question& asked) const {
+    constexpr float Far = 8, Least = 1.9f, Aside = 0.3f;  // metres; of the way behind him
+    const CamCollider& collision = asked.Collision;
+    const Vec3 head = asked.Head, aside = asked.Wanted - asked.Across;
+    const Hit wall = collision.Between(head, asked.Wanted, OfRooms);
+    if (!wall) return asked.Wanted;
+    const auto room = [&](Vec3 way) {
+        const Hit hit = collision.Between(head, head + way * Far, OfRooms);
+        return hit ? hit.Distance : Far;
+    };
+    const Vec3 right = Normalised(aside);
+    const float off = glm::length(aside) / 2, toRight = room(right), toLeft = room(-right);
+    const float beside = std::min(std::min(toRight, toLeft) + off, std::max(toRight, toLeft) - off);
+    const Vec3 behind = (asked.Wanted + asked.Across) / 2.f - head;
+    const float away = std::min(glm::length(behind), std::max(Least, wall.Distance + beside));
+    return head + Normalised(behind) * away + (toRight < toLeft ? -right : right) * std::min(off, Aside * away);
 }
 
 /// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides

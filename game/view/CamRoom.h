@@ -29,6 +29,7 @@ public:
 
 private:
     Vec3 FindRoom(const Question& asked);
+    Vec3 InCorner(const Question& asked) const;
     Vec3 Glide(const Question& asked, Vec3 allowed);
     float RoomInTurn(const Question& asked);
 

@@ -48,10 +48,10 @@ void Walls(Model& t) {
                {Corridor.HalfWidth + WallThick, Corridor.High, Corridor.From}, Pale);
     AddRoom(t, Reception, Pale, Teal, PaleFloor);
     t += DoorWall(Reception.HalfWidth, Corridor.To, Reception.From, Reception.High, Pale);
-    t += DoorWall(Reception.HalfWidth, Reception.To, Reception.To + 0.5f, Reception.High, Pale);
+    t += DoorWall(Reception.HalfWidth, Reception.To, Reception.To + 0.5f, Reception.High, Pale).Drop(AwayFromRoom);
     t.Begin("nursery", Vec3(0));
     AddRoom(t, Nursery, Blue, Blue, BlueFloor);
-    t += DoorWall(Nursery.HalfWidth, Nursery.From - 0.5f, Nursery.From, Nursery.High, Blue);
+    t += DoorWall(Nursery.HalfWidth, Nursery.From - 0.5f, Nursery.From, Nursery.High, Blue).Drop(BeforeRoom);
     t += DoorWall(Nursery.HalfWidth, Nursery.To, Nursery.To + 1, Nursery.High, Blue);
     t.Begin("hall", Vec3(0));
     Dome(t, Hall, true, Ink(0x4C5468, Finish::Coat), Ink(0x4A4484, Finish::Coat), Violet);

@@ -236,6 +236,7 @@ Wing AddWestWing() {
     const auto confines = wing->Add<Confines>();
     confines->Rooms = {Corridor, Reception, Nursery, Quiet};
     confines->Hall = west::Hall;
+    confines->LastRoom = made.LastRoom;
     const auto indoors = wing->Add<Indoors>();
     indoors->Moods = {Alarmed, Lilac, Violet, Hushed};
     indoors->Doors = {west::DoorsAt.begin(), west::DoorsAt.end()};

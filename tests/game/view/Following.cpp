@@ -109,6 +109,20 @@ TEST_F(Following, SeesHimWhoseBackIsToAWall) {
     EXPECT_EQ(engine::Watched::Open, 0);
 }
 
+TEST_F(Following, StaysNearInACornerOfARoom) {
+    Wall = NewObject("room");
+    for (const Vec3& middle : {Vec3(0, 0, -10.5f), Vec3(10.6f, 0, 0)}) {  // behind him, and at his right arm
+        const Ref<SceneObject> side = NewObject("side", Wall);
+        side->SetLayer(Layers::Ground);
+        side->SetPosition(middle);
+        side->Add<BoxCollider>()->SetSize({20, 20, 20});
+    }
+    Run(1);
+    EXPECT_GT(Rig->Position().z, -2.2f) << "one looks past the other wall";
+    EXPECT_LT(Rig->Position().z, -1.5f);
+    EXPECT_LT(Rig->Position().x, -0.3f) << "there is more room over his left shoulder";
+}
+
 TEST_F(Following, StaysInTheStreetWhileHeIsBeforeAHole) {
     const float free = -Rig->Position().z;
     Wall = NewObject("hole");
