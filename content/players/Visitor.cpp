@@ -198,12 +198,12 @@ private:
     std::optional<Vec3> _hangs;  // where what one can send hangs at rest
 };
 
-/// `2 call clear laboratory 3` begins in the third room; the chapter must have opened them. `2 call cross laboratory`
-/// meets nobody for long.
+/// `2 call clear laboratory 3` begins in the third room, `4` after the rest in there; the chapter must have opened
+/// them. `2 call cross laboratory` meets nobody for long.
 const struct Invitation : Referable {
-    static constexpr size_t Rooms = 3;
+    static constexpr size_t Begins = 4;
     Invitation() {
-        for (size_t room = 0; room < Rooms; ++room)
+        for (size_t room = 0; room < Begins; ++room)
             Script::Offer(room ? Concat("clear laboratory ", room + 1) : "clear laboratory",
                           {this, [room] { Visit(Wing::Latest, room); }});
         Script::Offer("cross laboratory", {this, [] { Visit(Wing::Latest, 0, true); }});

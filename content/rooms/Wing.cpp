@@ -92,6 +92,18 @@ void PutThings(const Ref<SceneObject>& wing) {
 
 Wing Wing::Latest;
 
+/// Who falls fights again only what has come since the last rest.
+void Wing::Add(Chain& chain, const std::vector<Wave>& waves, const std::vector<float>& begins) {
+    bool hasRested = true;
+    for (const Wave& wave : waves) {
+        const auto room = chain.Add(wave);
+        if (!std::exchange(hasRested, wave.OpensDoor || wave.LetsRest)) continue;
+        First.push_back(room);
+        Begins.push_back(Object->ToWorld({0, 0, begins[size_t(wave.Room)]}));
+    }
+    LastRoom = chain.Waves().back();
+}
+
 void Wing::BeginIn(size_t room) const {
     for (Ref<game::SpawnRoomQuest> before = First[0]; before != First[room]; before = before->ConnectedRoom)
         before->Object()->SetActive(false);
@@ -112,8 +124,6 @@ Wing AddWing() {
     Wing made;
     made.Turn = -90;
     const Ref<SceneObject> wing = made.Object = NewWing("laboratory fights", made.Turn);
-    made.Begins = {wing->ToWorld({0, 0, Arrival.From + 5}), wing->ToWorld({0, 0, Tanks.From + 4}),
-                   wing->ToWorld({0, 0, -Hall + 4})};
 
     for (const auto form : {ArrivalHall, TankHall, PupilHall, Ceilings, Surroundings}) Build(form, wing);
     AddWalkableFloor(wing);
@@ -122,11 +132,7 @@ Wing AddWing() {
     Chain chain(wing, Niches,
                 {{{0, 1, -62}, {22, 8, 24.6f}}, {{0, 1, -33.5f}, {25, 8, 24}}, {{0, 1, 1.5f}, {40, 12, 34}}},
                 {DoorsAt.begin(), DoorsAt.end()});
-    for (const Wave& wave : Waves()) {
-        const auto room = chain.Add(wave);
-        if (made.First.size() == size_t(wave.Room)) made.First.push_back(room);
-    }
-    made.LastRoom = chain.Waves().back();
+    made.Add(chain, Waves(), {Arrival.From + 5, Tanks.From + 4, -Hall + 4});
     const auto confines = wing->Add<Confines>();
     confines->Rooms = {Arrival, Tanks};
     confines->Hall = Hall;

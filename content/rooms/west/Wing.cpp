@@ -212,9 +212,6 @@ Wing AddWestWing() {
     made.Turn = 90;
     made.Until = Quiet.To - 1;
     const Ref<SceneObject> wing = made.Object = NewWing("laboratory fights, west", made.Turn);
-    for (const float begins : {Corridor.From + 5, Nursery.From + 3, -west::Hall + 4})
-        made.Begins.push_back(wing->ToWorld({0, 0, begins}));
-
     for (const auto form : {west::Walls, west::Chalk, Cots, west::Ceilings, Footprints, west::Surroundings, LastLight})
         Build(form, wing);
     made.Beyond = Build(Beyond, wing);
@@ -227,11 +224,7 @@ Wing AddWestWing() {
     Chain chain(wing, west::Niches,
                 {{{0, 1, -57}, {24, 8, 27}}, {{0, 1, -31.5f}, {27, 8, 22}}, {{0, 1, 1.5f}, {40, 12, 34}}},
                 {west::DoorsAt.begin(), west::DoorsAt.end()});
-    for (const Wave& wave : WavesOf(wing, entrance)) {
-        const auto room = chain.Add(wave);
-        if (made.First.size() == size_t(wave.Room)) made.First.push_back(room);
-    }
-    made.LastRoom = chain.Waves().back();
+    made.Add(chain, WavesOf(wing, entrance), {Corridor.From + 5, Nursery.From + 3, -west::Hall + 4});
     wing->Add<OnTiptoe>();
     const auto confines = wing->Add<Confines>();
     confines->Rooms = {Corridor, Reception, Nursery, Quiet};
