@@ -2,6 +2,7 @@
 
 #include "content/effects/Effects.h"
 #include "content/foes/Tells.h"
+#include "content/interface/hud/Markers.h"
 #include "content/modelling/Assembly.h"
 #include "content/places/Places.h"
 #include "content/rooms/Rooms.h"
@@ -23,6 +24,7 @@
 #include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hud/BossHealthBar.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
@@ -280,15 +282,38 @@ private:
     bool _hasCome = false;
 };
 
+/// On a shield that has been struck in vain: the fist, and what to hold until it is full. Who has broken one knows.
+class WantsHeldBlow : public Component {
+public:
+    static inline bool IsKnown = false;
+
+private:
+    void OnStarted() override {
+        constexpr double Stays = 5;  // seconds
+        Object()->Get<game::Orderly>()->OnShieldRings.Add(this, [this] { _until = Time::Now() + Stays; });
+        _marker = NewObject("what breaks it", Object())->Add<game::ScreenMarker>();
+        _marker->Settings = MarkerInReach(Deed::Break);
+        _marker->SetTarget(Object(), Up * 2.7f);
+    }
+    void OnFrame() override {
+        constexpr double Holds = 0.9, Pauses = 0.4;  // seconds
+        _marker->Visible = !IsKnown && Time::Now() < _until;
+        _marker->SetFill(Clamp01(float(std::fmod(Time::Now(), Holds + Pauses) / Holds)));
+    }
+
+    Ref<game::ScreenMarker> _marker;
+    double _until = 0;  // game time
+};
+
 /// Who keeps striking at shields and has never broken one is told again how that is done.
 void ExplainShield(game::Orderly& machine) {
     constexpr double Patience = 4, Again = 15;  // seconds
     static double tellsAt = 0;                  // game time; 0: he has struck none yet
-    static bool isKnown = false;
-    machine.OnShieldBreaks.Add([] { isKnown = true; });
+    if (machine.HasShield()) machine.Object()->Add<WantsHeldBlow>();
+    machine.OnShieldBreaks.Add([] { WantsHeldBlow::IsKnown = true; });
     machine.OnShieldRings.Add([] {
         if (tellsAt == 0) tellsAt = Time::Now() + Patience;
-        if (isKnown || Time::Now() < tellsAt) return;
+        if (WantsHeldBlow::IsKnown || Time::Now() < tellsAt) return;
         tellsAt = Time::Now() + Again;
         game::cards::Show({game::cards::ChargedPunch});
     });

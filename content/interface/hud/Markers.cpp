@@ -99,7 +99,8 @@ const struct {
     engine::Color Plate;
 } Deeds[] = {{"lift", game::Controls::Lift, Ink.WithAlpha(0.86f)},
              {"hand", game::Controls::Interaction, Gold},
-             {"skull", game::Controls::Attack, Blood}};
+             {"skull", game::Controls::Attack, Blood},
+             {"fist", game::Controls::Attack, Gold}};
 
 /// Large enough for them, and then it leaves room for the sign below.
 class GrowsForFingers : public Component {

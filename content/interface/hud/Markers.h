@@ -9,7 +9,7 @@ namespace content {
 /// A plate with an icon on it. While the place is out of sight it waits at the edge of the window, with an arrow.
 std::shared_ptr<game::ScreenMarkerSettings> MarkerWith(std::string_view icon, const Color& color = Gold);
 
-enum class Deed : uint8_t { Lift, Meet, Kill };
+enum class Deed : uint8_t { Lift, Meet, Kill, Break };
 /// What the hero could do to somebody or something near, with the key that does it.
 std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(Deed deed = Deed::Lift);
 
