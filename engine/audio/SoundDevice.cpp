@@ -45,6 +45,7 @@ std::atomic<bool> IsUsable = false;
 std::mutex Use;  // held while the device is opened or closed, and while it gets samples
 
 Echoes Room;
+bool IsRoomNarrow = false;            // all echoes come from ahead
 ALuint RoomEffect = 0, RoomSlot = 0;  // none until there are walls
 
 std::array<Voice, 2 * SoundDevice::MaxVoices> AllVoices;  // some still fade out when others begin
@@ -189,8 +190,9 @@ std::shared_ptr<SoundUpload> SoundDevice::Take(const Samples& samples) {
 
 void SoundDevice::SetRoom(const Echoes& room) {
     constexpr float SpeedOfSound = 343;
-    if (!Opened || room == Room) return;
+    if (!Opened || (room == Room && AudioOutput::Mono == IsRoomNarrow)) return;
     Room = room;
+    IsRoomNarrow = AudioOutput::Mono;
     if (!RoomSlot) {
         alGenEffects(1, &RoomEffect);
         alEffecti(RoomEffect, AL_EFFECT_TYPE, AL_EFFECT_EAXREVERB);
@@ -205,6 +207,9 @@ void SoundDevice::SetRoom(const Echoes& room) {
     alEffectf(RoomEffect, AL_EAXREVERB_REFLECTIONS_DELAY, std::min(wayBack, 0.3f));
     alEffectf(RoomEffect, AL_EAXREVERB_LATE_REVERB_GAIN, 1);
     alEffectf(RoomEffect, AL_EAXREVERB_LATE_REVERB_DELAY, std::min(wayBack / 2, 0.1f));
+    const float from[] = {0, 0, IsRoomNarrow ? 1.f : 0.f};
+    for (const ALenum part : {AL_EAXREVERB_REFLECTIONS_PAN, AL_EAXREVERB_LATE_REVERB_PAN})
+        alEffectfv(RoomEffect, part, from);
     alAuxiliaryEffectSloti(RoomSlot, AL_EFFECTSLOT_EFFECT, ALint(RoomEffect));
     alAuxiliaryEffectSlotf(RoomSlot, AL_EFFECTSLOT_GAIN, std::clamp(room.Loudness, 0.f, 1.f));
 }

@@ -164,6 +164,12 @@ TEST_F(Hearing, OneLoudspeakerGetsBothSides) {
         Frames(2);
         EXPECT_GT(Left(), 0.2f);
         EXPECT_NEAR(Left(), Right(), 0.001f);
+        AudioListener::Room = {.Loudness = 1};
+        for (int i = 0; i < 20; ++i) {
+            Frames(1);
+            EXPECT_NEAR(Left(), Right(), 0.001f) << "its echo, too";
+        }
+        AudioListener::Room = {};
         AudioOutput::Mono = false;
         source->Stop();
     }
