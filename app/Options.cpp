@@ -10,17 +10,8 @@ namespace app {
 using engine::Concat;
 
 const char* const Options::Usage =
-    "./play [--headless] [--scene NAME] [--scenes] [--seconds N] [--fps N] [--size WxH] [--script FILE] [--out DIR]\n"
-    "\n"
-    "  --headless     without a window, at a fixed frame rate, for 5 seconds or as long as the script;\n"
-    "                 begins in the game itself instead of its menu\n"
-    "  --scene NAME   starts in another scene\n"
-    "  --scenes       names them all\n"
-    "  --seconds N    ends after N seconds of the game\n"
-    "  --fps N        every clock moves by exactly 1/N a frame, however long it takes\n"
-    "  --size WxH     of the picture, in pixels\n"
-    "  --script FILE  does what the file says, line by line: 2 press Attack (see engine/input/Script.h)\n"
-    "  --out DIR      receives pictures, timings.json and state.jsonl\n";
+#include "app/usage.txt"
+    ;
 
 namespace {
 
