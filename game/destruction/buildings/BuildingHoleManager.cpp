@@ -48,9 +48,10 @@ void BuildingHoleManager::FindOverlappingHoles(const Ref<SingleBuilding>& buildi
 const BuildingHoleManager::Record& BuildingHoleManager::OldestToClose() const {
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     const bool isInside = hero && hero->isInsideBuilding();
+    const std::span older(holes.begin(), holes.end() - 1);  // none closes as it opens
     const auto found = std::ranges::find_if(
-        holes, [&](const Record& hole) { return !isInside || hole->building != hero->InsideBuildingOf; });
-    return found == holes.end() ? holes.front() : *found;
+        older, [&](const Record& hole) { return !isInside || hole->building != hero->InsideBuildingOf; });
+    return found == older.end() ? holes.front() : *found;
 }
 
 void BuildingHoleManager::AddHole(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells, int holeId,

@@ -4,6 +4,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/hero/VyrnState.h"
 #include "tests/engine/physics/Stage.h"
 
 namespace game {
@@ -153,6 +154,17 @@ TEST_F(Buildings, TheWorldKeepsFiveHoles) {
     EXPECT_EQ(Holes->AllHoles().size(), 5u);
     ASSERT_TRUE(second->MakeHole({80, 4, 8}, -Right, true));  // it crosses two others and takes their place
     EXPECT_EQ(Holes->HolesInTheBuilding(second)->size(), 4u);
+}
+
+TEST_F(Buildings, AHoleThatHeMakesFromInsideAnotherHouseStaysOpen) {
+    const Ref<SingleBuilding> his = House(), other = House({100, 0, 0});
+    for (const float height : {4.f, 12.f, 20.f, 28.f}) ASSERT_TRUE(his->MakeHole({0, height, -12}, -Forward, true));
+    ASSERT_TRUE(his->MakeHole({-8, 4, -12}, -Forward, true));
+    VyrnState::Instance()->SetInsideBuilding(true);
+    VyrnState::Instance()->InsideBuildingOf = his;
+    ASSERT_TRUE(other->MakeHole({100, 4, -12}, -Forward, true));
+    EXPECT_EQ(other->Tunnels().size(), 1u);
+    EXPECT_EQ(his->Tunnels().size(), 4u);
 }
 
 TEST_F(Buildings, RoomsOpenOneAfterTheOtherUntilItFalls) {
