@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/RigidBody.h"
+#include "game/destruction/GoreManager.h"
 #include "game/foundation/tables/AnimHashes.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
@@ -92,7 +93,7 @@ void AIPedestrianController::LaserImpact(Vec3 impactPoint, LaserType type) {
     CallSWAT_Interrupted();
     const float height = Object()->ToLocal(impactPoint).y,
                 head = Object()->ToLocal(GetHeadBone()->Position()).y - BelowHead;
-    const bool losesLegs = type != LaserType::Freeze && !HasNoLegs() && height < head * LegShare;
+    const bool losesLegs = GoreManager::GORE && type != LaserType::Freeze && !HasNoLegs() && height < head * LegShare;
     const Vec3 here = impactPoint;
     if (losesLegs) {
         StopReaction();

@@ -5,6 +5,7 @@
 #include "content/traffic/Traffic.h"
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavAgent.h"
+#include "game/destruction/GoreManager.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
@@ -129,6 +130,17 @@ TEST_F(Pedestrians, TheBeamsHeightDecides) {
     legs->LaserImpact({-9, 0.3f, 0}, Beam::Normal);  // there is nothing more to take
     Steps(1);
     EXPECT_FALSE(legs);
+}
+
+TEST_F(Pedestrians, LoseNothingWhereNoBloodIsSeen) {
+    GoreManager::GORE = false;
+    const auto person = Put({-9, 0, 0});
+    Steps(5);
+    person->LaserImpact({-9, 0.3f, 0}, LaserType::Normal);
+    GoreManager::GORE = true;
+    const auto bodies = Scene::All<NPCRagdoll>();
+    ASSERT_EQ(bodies.size(), 1u);
+    EXPECT_GT(bodies[0]->LeftLeg->Object()->LocalScale().x, 0);
 }
 
 TEST_F(Pedestrians, FallOnThroughTheBeamThatBroughtThemDown) {
