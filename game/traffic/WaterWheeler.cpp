@@ -38,11 +38,14 @@ void WaterWheeler::ManageLOD(int lod) {
 }
 
 void WaterWheeler::UpdateMe() {
+    constexpr float Full = 4;  // m/s from which its wake is as long as it gets
     TickDamageEffects(Time::Delta());
     if (!WaterWake) return;
     Vec3 at = WaterWake->Position();
     at.y = WaterManager::WATER_LEVEL;
     WaterWake->SetPose({at, FromEuler(90, Object()->EulerAngles().y, 0)});
+    const Vec3 velocity = _rigidbody()->Velocity();
+    WaterWake->SetLocalScale(Clamp01(glm::length(Vec2(velocity.x, velocity.z)) / Full));
 }
 
 void WaterWheeler::OnDestroyed() {
