@@ -137,6 +137,8 @@ AIPedestrianController::Entered AIPedestrianController::EnterReaction(Pedestrian
             PlayVoice(VoiceKind::Curse, false);
             return {true, State::Shout};
         case PedestrianReaction::Cheer:
+            if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); hero && hero->IsDead())
+                return {};  // he stares
             act(Hashes::Cheer());
             PlayVoice(VoiceKind::Praise, false);
             return {true, State::Shout};
