@@ -1,5 +1,6 @@
 // For scripts: `2 call do harm` sends somebody who strikes down whoever is next until one calls the police, and then
-// stands there. `2 call silence callers` goes after the caller, too. Either leaves when nobody calls any more.
+// stands there until that call gets through. `2 call silence callers` goes after the caller, too, and leaves when
+// nobody calls any more.
 #include "content/players/Rescuer.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -35,7 +36,9 @@ private:
 
     void OnFrame() override {
         _caller = Nearest([](const GenericPedestrian& one) { return one.IsCallingSWAT(); });
-        if (std::exchange(_isCalled, bool(_caller)) && !_caller) return Leave();
+        const bool hasEnded = std::exchange(_isCalled, bool(_caller)) && !_caller;
+        // A car may run over who stands there and calls; then another one has to.
+        if (hasEnded && (Silences || game::CityAliveManager::Instance()->inHeat())) return Leave();
         if (_caller && !Silences) return _player->Hands.Rest();
         if (const auto next =
                 _caller ? _caller : Nearest([](const GenericPedestrian& one) { return one.CanCallSWAT(); }))
