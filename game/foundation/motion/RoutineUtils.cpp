@@ -64,9 +64,10 @@ Routine RoutineUtils::DestructionAnimation(Ref<Transform> object, float distance
                                            float rotationStrength, float startDelay) {
     constexpr float TremblePerSecond = 5;
     if (startDelay > 0) co_await Seconds(startDelay);
+    if (!object) co_return;
     const Vec3 start = object->Position(), end = start - Up * distance;
     const Quat upright = object->Rotation();
-    for (float elapsed = 0; elapsed < duration;) {
+    for (float elapsed = 0; object && elapsed < duration;) {
         elapsed += Time::Delta();
         object->SetPosition(Slerp(start, end, elapsed / duration));  // not quite straight down
         const float x = Random::Range(-rotationStrength, rotationStrength);

@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
@@ -25,7 +26,7 @@ TEST_F(Landmarks, ABridgeFallsInSections) {
         shown->Add<MeshRenderer>();
         const auto prop = target->Add<PropDestruction>();
         prop->DestructionLinkSource = bridge;
-        bridge->Parts.push_back({prop, shown, nullptr});
+        bridge->Parts.push_back({prop, shown, Empty()});
     }
     object->SetActive(true);
     FrameLoop::Run(0.02);
@@ -42,6 +43,9 @@ TEST_F(Landmarks, ABridgeFallsInSections) {
     EXPECT_EQ(seen(), "..+");
     BridgeDestruction::ResetAll();
     EXPECT_EQ(seen(), "whole...");
+    const Log::Reader reader = Log::SetReader([](Log::Level, const std::string& text) { ADD_FAILURE() << text; });
+    Steps(2);  // what was sinking is gone
+    Log::SetReader(reader);
     bridge->Parts[1].PartDestruction->DestroyProp(Vec3(0), false);  // it can fall again
     EXPECT_EQ(seen(), "+.+");
 }
