@@ -11,6 +11,7 @@
 #include "game/foundation/Controls.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnState.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/population/CityAliveManager.h"
 #include "game/races/TraversalChallengeManager.h"
@@ -41,7 +42,21 @@ private:
         constexpr float FadeSpeed = 4;  // per second
         group->Alpha = MoveTowards(group->Alpha, isOffered ? 1 : 0, engine::Time::UnscaledDelta() * FadeSpeed);
         group->BlocksPointers = group->Interactable = isOffered;
+        if (isOffered) StandBelowBars();
         if (isOffered && Input::WasPressed(game::Controls::Interaction)) Begin();
+    }
+    /// That of the race, and those of a call that waits meanwhile.
+    void StandBelowBars() {
+        constexpr float Highest = 140, Gap = 12;  // canvas units from the upper edge, and between
+        const Ref<RectTransform> screen = Object()->Parent()->Get<RectTransform>();
+        const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
+        if (!hud || !hud->QuestTopBar) return;
+        float from = Highest;
+        for (const SceneObject* bar : hud->QuestTopBar->Children()) {
+            const Vec2 lower = screen->FromScreen(bar->Get<RectTransform>()->Corners()[0]);
+            from = std::max(from, screen->Area().Max.y - lower.y + Gap);
+        }
+        Object()->Get<RectTransform>()->SetAnchoredPosition({0, -from});
     }
     bool IsOffered() const {
         const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
