@@ -22,7 +22,7 @@ in vec2 Bay;
 flat in vec3 Normal;
 layout(location = 0) out vec4 Result;
 void main() {
-    vec2 blur = max(fwidth(Bay), vec2(1e-3));
+    vec2 blur = max(Covered(Bay), vec2(1e-3));
     float chance = Hash(floor(Bay));
     float slab = 1. - Stripes(Bay.y + .5, .80, blur.y), wall = 1. - Stripes(Bay.x + .5, .94, blur.x);
     vec3 paint = chance < .2 ? vec3(.86, .55, .42) : chance < .4 ? vec3(.90, .80, .62) : chance < .6 ? vec3(.45, .62, .64) :

@@ -168,7 +168,7 @@ void main() {
 #endif
 
     // The share of glass in this pixel.
-    vec2 blur = max(fwidth(Bay), vec2(1e-3));
+    vec2 blur = max(Covered(Bay), vec2(1e-3));
     float across = Stripes(Bay.x, window.x, blur.x), up = Stripes(Bay.y, window.y, blur.y), glass = across * up;
 
     // Far windows are lit in groups, or the night city turns brown.

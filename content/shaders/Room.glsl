@@ -80,7 +80,7 @@ void main() {
     vec4 window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);
 
     // Rows of small things: books, bottles, tiles, lights.
-    vec2 blur = max(fwidth(Bay), vec2(1e-3));
+    vec2 blur = max(Covered(Bay), vec2(1e-3));
     float chance = Hash(floor(Bay) + 3.), isTile = step(.95, window.x), isRow = step(.01, window.x);
     float height = window.y * mix(.7 + .3 * Hash(floor(Bay) + 11.), 1., isTile);  // no two books are alike
     float thing = Stripes(Bay.x, window.x, blur.x) * Stripes(Bay.y, height, blur.y);

@@ -9,7 +9,7 @@ struct Quality {
 
     Light::Edge Shadows = Light::Edge::Soft;  ///< The best that any light gets.
     int ShadowSize = 1536;                    ///< Texels along a side of each of the three maps.
-    int TextureSize = 0;                      ///< 0: whole, 1: half, 2: a quarter. For textures that have quality.
+    int TextureSize = 0;                      ///< 0: whole, 1: half, 2: a quarter. Of painted patterns too.
     int Anisotropy = 1;                       ///< 1..16.
     float RenderScale = 1;                    ///< Of the 3D picture, 0.25..1.
     float UpscalerScale = 1;                  ///< What the upscaler asks for. The smaller one counts.

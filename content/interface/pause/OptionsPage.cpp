@@ -119,7 +119,7 @@ std::shared_ptr<game::GO_GraphicsPreset> MakePresets() {
     };
     // clang-format off
     constexpr Row Rows[] = {
-        {Page::TEXTURE_QUALITY,     {0, 2, 2, 3}},
+        {Page::TEXTURE_QUALITY,     {2, 2, 2, 3}},
         {Page::INTERIOR_MAPPING,    {0, 1, 1, 1}},
         {Page::SHADOWS,             {1, 2, 2, 2}},
         {Page::SHADOW_RESOLUTION,   {0, 2, 2, 3}},

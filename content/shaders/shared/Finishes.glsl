@@ -15,7 +15,7 @@ float SunSpot(vec3 ray, float from, float to) { return smoothstep(from, to, dot(
 /// Walls with windows, counted from the world's origin: no texture coordinates.
 vec3 Windows(Surface s, vec2 bay, vec2 share, bool isCurtain, float grazing, vec3 sky) {
     vec2 along = normalize(vec2(s.Normal.z, -s.Normal.x) + 1e-5);
-    vec2 at = vec2(dot(s.Place.xz, along), s.Place.y) / bay, blur = max(fwidth(at), vec2(1e-3));
+    vec2 at = vec2(dot(s.Place.xz, along), s.Place.y) / bay, blur = max(Covered(at), vec2(1e-3));
     float glass = Stripes(at.x, share.x, blur.x) * Stripes(at.y, share.y, blur.y);
     float group = 1. + step(350., s.Distance) + 2. * step(900., s.Distance);
     vec2 pane = floor(at / group);
@@ -45,7 +45,7 @@ vec3 ShownMatte(Surface s, uint finish) {
     vec3 shines = finish == 5u ? vec3(.8, .25, 7) : finish == 6u ? vec3(.8, .10, 3.5) : finish == 9u ? vec3(0, 1.5, 2.5) : vec3(1, 0, 0);
 #ifdef PLACE
     bool isLawn = finish == 16u, isWood = finish == 22u, isWall = finish == 23u;
-    vec2 on = isWall ? s.Place.zy : s.Place.xz, blur = max(fwidth(on), vec2(.01));
+    vec2 on = isWall ? s.Place.zy : s.Place.xz, blur = max(Covered(on), vec2(.01));
     vec2 grass = GrassAt(s.Place.xz, s.Distance);
     s.Albedo = mix(s.Albedo, vec3(.82, .80, .72), isLawn ? grass.y : 0.);
     s.Albedo = mix(s.Albedo, vec3(dot(s.Albedo, vec3(.3, .4, .3))), isLawn ? .3 * Night : 0.);    // lamps would turn it yellow

@@ -26,7 +26,7 @@ vec3 Road(vec2 u, vec2 blur, float toCrossing, float side) {
 
 /// `inner` is what lies between the pavements; `kind` 0 paving, 0.2 a yard without trees, 0.5 lawn, 1 the square.
 vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
-    vec2 blur = max(fwidth(p), vec2(.01));
+    vec2 blur = max(Covered(p), vec2(.01));
     float wide = max(blur.x, blur.y);
 
     // Avenues run along the borders of the chunks.

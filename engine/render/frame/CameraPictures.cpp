@@ -95,6 +95,7 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
                              Watched::Place.y - (Watched::Floats ? Deep : std::min(Watched::Radius / 2, Ground)),
                              Watched::Open};
     }
+    block.SunDirection.w = std::exp2(float(Quality::Current.TextureSize));
     const bool flat = environment.Ambient == Environment::AmbientKind::Flat;
     block.AmbientSky = environment.AmbientSky;
     block.AmbientEquator = flat ? environment.AmbientSky : environment.AmbientEquator;

@@ -9,7 +9,7 @@ struct FrameBlock {
     Vec4 Eye{0};                    ///< Place of the camera; seconds of game time.
     Vec4 Ahead{0};                  ///< Where it looks; its near plane.
     Vec4 TargetSize{1};             ///< Pixels, and one pixel as a share.
-    Vec4 SunDirection{0, 1, 0, 0};  ///< To the sun.
+    Vec4 SunDirection{0, 1, 0, 1};  ///< To the sun; pixels that count as one for painted patterns.
     Vec4 SunColor{0};
     Vec4 AmbientSky{0}, AmbientEquator{0}, AmbientGround{0};
     struct Cascade {

@@ -4,7 +4,7 @@ layout(std140, binding = 0) uniform FrameBlock {
     vec4 Eye;                           // the camera's place; seconds of game time
     vec4 Ahead;                         // where it looks; its near plane
     vec4 TargetSize;                    // pixels, and one pixel as a share
-    vec4 SunDirection;                  // to the sun
+    vec4 SunDirection;                  // to the sun; pixels that count as one for painted patterns
     vec4 SunColor;
     vec4 AmbientSky, AmbientEquator, AmbientGround;
     vec4 Shadows[6];                    // see Light.glsl
@@ -69,6 +69,11 @@ float Hash(vec2 p) {
     q += dot(q, q.yzx + 33.33);
     return fract((q.x + q.y) * q.z);
 }
+
+#ifdef FRAGMENT
+/// What a pixel covers of a painted pattern, as if it were a texture of the size that the player has chosen.
+vec2 Covered(vec2 at) { return fwidth(at) * SunDirection.w; }
+#endif
 
 /// How much of a pixel lies in stripes: one per unit, `width` wide, seen `blur` units at a time. Never flickers.
 float Stripes(float x, float width, float blur) {
