@@ -73,6 +73,14 @@ void SetShadowDistance(int level) {
     Environment::Current.ShadowDistance = level >= FirstWithWholeCity ? WholeCity : At(ShadowDistances, level);
 }
 
+/// Houses, hills and the sea are seen at any distance; what stands in the streets ends at a share of its own.
+void SetDrawDistance(int level) {
+    constexpr auto& Distances = GO_GraphicsSettings::DrawDistances;
+    ToCamera(&CameraEffectsManager::SetDrawDistance, At(Distances, level));
+    StaticGenericRenderer::REACH = At(Distances, level) / *std::rbegin(Distances);
+    GPURendererManager::OnLODBiasChanged(StaticGenericRenderer::BIAS);
+}
+
 /// Rooms behind windows.
 void SetInteriorMapping(int index) {
     static const engine::PropertyId property = "InteriorMapping";
@@ -163,8 +171,7 @@ void GO_GraphicsSettings::AddPicture() {
     AddChoice(LOD, LevelOfDetail, VeryLowToUltra, &ApplyLevelOfDetail);
     AddChoice(LOD_UPDATE_RATE, LODUpdateRate, LowMediumHigh,
               [](int index) { GPURendererManager::SET_UPDATE_INTERVAL(At(LODUpdateIntervals, index)); });
-    AddChoice(DRAW_DISTANCE, DrawDistance, LowToUltra,
-              [](int index) { ToCamera(&CameraEffectsManager::SetDrawDistance, At(DrawDistances, index)); });
+    AddChoice(DRAW_DISTANCE, DrawDistance, LowToUltra, &SetDrawDistance);
     AddSeparator();
 }
 

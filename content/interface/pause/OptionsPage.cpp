@@ -126,7 +126,7 @@ std::shared_ptr<game::GO_GraphicsPreset> MakePresets() {
         {Page::SHADOW_DISTANCE,     {1, 4, 4, 4}},
         {Page::LOD,                 {0, 1, 3, 4}},
         {Page::LOD_UPDATE_RATE,     {0, 1, 1, 2}},
-        {Page::DRAW_DISTANCE,       {0, 3, 3, 3}},
+        {Page::DRAW_DISTANCE,       {3, 3, 3, 3}},
         {Page::ANTI_ALIASING,       {0, 1, 2, 2}},
         {Page::MOTION_BLUR,         {0, 0, 0, 0.2f}},
         {Page::AMBIENT_OCCLUSION,   {0, 0, 0, 0}},

@@ -68,7 +68,8 @@ void StaticGenericRenderer::ApplyPalette(GPURenderBatch& batch) const {
 
 void StaticGenericRenderer::RecalculateLOD_Distance() {
     const float total = (TavroChunksGlobal::MAX_DISTANCE + additionalMaxDistance) * Bias();
-    const Vec3 ends = Vec3(Forms[0].Distance, Forms[1].Distance, Forms[2].Distance) / 100.f * total;
+    const Vec3 all = Vec3(Forms[0].Distance, Forms[1].Distance, Forms[2].Distance) / 100.f * total;
+    const Vec3 ends = glm::max(all * REACH, all.x);  // near ones stay: he runs into them
     _lodDistSq = ends * ends;
 
     const size_t last = size_t(lODType);

@@ -17,7 +17,8 @@ public:
     static constexpr int LOD_BATCH_CAPACITY = 256, LOD2_BATCH_CAPACITY = 512;  ///< What is beyond isn't seen.
     static constexpr float RADIUS = 40;  ///< Metres by which all of them count as nearer.
     static constexpr float MIN_BIAS = 0.05f;
-    static inline float BIAS = 1;  ///< Factor for all distances, an option.
+    static inline float BIAS = 1;   ///< Factor for all distances, an option.
+    static inline float REACH = 1;  ///< Another one for where they end, 0..1, an option.
 
     /// One level of detail.
     struct Form {

@@ -172,7 +172,7 @@ TEST_F(Pause, OptionsCountAtOnceAndAfterARestart) {
     preset->SetIndex(0, true, true);
     EXPECT_EQ(graphics->GetIndex(GO_GraphicsSettings::SHADOWS), 1);
     EXPECT_FALSE(graphics->SoftShadows() || graphics->DetailedDestruction());
-    EXPECT_EQ(graphics->DrawDistanceValue(), 1000);
+    EXPECT_EQ(graphics->LODBiasValue(), 0.6f);
     graphics->Find(GO_GraphicsSettings::SHADOWS)->Cycle(1, true);
     EXPECT_TRUE(graphics->CustomPreset());
     graphics->Save(true);
