@@ -5,6 +5,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Display.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/effects/AntiAliasing.h"
@@ -94,6 +96,15 @@ class Leaning : public engine::Component {
     float _roll = 0;
 };
 
+/// However many pixels the screen has, a thumb turns the view as far.
+class TurnsForThumbs : public engine::Component {
+    void OnFrame() override {
+        constexpr float Usual = 1.25f, Height = 720;  // pixels: half round takes a third of the picture's width
+        const float pixels = engine::Input::ByTouch() ? float(engine::Display::Size.y) / Height : 1;
+        Object()->Get<game::CamControl>()->sensitive = Usual / pixels;
+    }
+};
+
 static void AddEffects(SceneObject& camera, const Ref<SceneObject>& hero) {
     const auto edges = camera.Add<engine::AntiAliasing>();
     edges->IsFast = engine::Rendering::IsSoftware();
@@ -126,7 +137,7 @@ Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero) {
     control->combatOffset = -1.4f;
     control->combatAside = 0.5f;
     control->pitchClamp = {-70, 78};  // he dives as steeply as the view allows
-    control->sensitive = 1.25f;       // for thumbs: half round takes them 430 pixels
+    rig->Add<TurnsForThumbs>();
     control->collision.mask = game::LayerDatabase::GetMask("Camera");
     control->CameraShake = shaken->Add<game::ShakeTransform>();
     leaning->Add<Leaning>();
