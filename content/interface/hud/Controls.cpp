@@ -323,6 +323,42 @@ void PutHowToWalk(const Panel& column, const Panel& hints) {
     row.Add<HowToWalk>()->Others = hints.Object()->Get<CanvasGroup>();
 }
 
+// ---- thumbs that lie there before a button or the stick comes ----
+
+const Touch* FindDown(int finger) {
+    for (const Touch& touch : Input::Touches())
+        if (touch.Finger == finger && touch.Phase != TouchPhase::Ended) return &touch;
+    return nullptr;
+}
+bool IsDown(int finger) { return FindDown(finger); }
+
+/// From now on it holds the finger, if it is shown there already.
+bool TakesFinger(const Component& part, int finger) {
+    const Vec2 place = FindDown(finger)->Position;
+    std::vector<Ref<RectTransform>> under;
+    EventSystem::Under(place, under);
+    if (under.empty() || under[0]->Object() != part.Object()) return false;
+    EventSystem::PointerDown(finger, place);
+    return true;
+}
+
+/// Turbo comes where the fist was. Who takes off and presses at once has his thumb there a moment too early.
+class TurboForThumbs : public Component {
+public:
+    Ref<RectTransform> Fist;
+
+private:
+    void OnEnabled() override {
+        _early.clear();
+        for (const Touch& touch : Input::Touches())
+            if (Fist && Fist->Contains(touch.Position)) _early.push_back(touch.Finger);
+    }
+    void OnLateFrame() override {
+        std::erase_if(_early, [this](int finger) { return !IsDown(finger) || TakesFinger(*this, finger); });
+    }
+    std::vector<int> _early;
+};
+
 // ---- the stick ----
 
 constexpr float StickRange = 88, LockAbove = 190;
@@ -336,7 +372,9 @@ class StickForFingers : public Component {
     void OnLateFrame() override {
         for (const Touch& touch : Input::Touches())
             if (touch.Phase == TouchPhase::Began) Notice(touch);
-        std::erase_if(_early, [this](int finger) { return IsGone(finger) || Holds(finger); });
+        std::erase_if(_early, [this](int finger) {
+            return !IsDown(finger) || EventSystem::IsTaken(finger) || TakesFinger(*this, finger);
+        });
         if (_isShown == Input::ByTouch()) return;
         _isShown = Input::ByTouch();
         Object()->Get<game::SimpleLockJoystick>()->Hide(!_isShown);
@@ -346,20 +384,6 @@ class StickForFingers : public Component {
     void Notice(const Touch& touch) {
         const bool isFree = Input::ByTouch() && !EventSystem::IsTaken(touch.Finger);
         if (isFree && Object()->Get<RectTransform>()->Contains(touch.Position)) _early.push_back(touch.Finger);
-    }
-    static const Touch* Find(int finger) {
-        for (const Touch& touch : Input::Touches())
-            if (touch.Finger == finger && touch.Phase != TouchPhase::Ended) return &touch;
-        return nullptr;
-    }
-    static bool IsGone(int finger) { return !Find(finger) || EventSystem::IsTaken(finger); }
-    bool Holds(int finger) const {
-        const Vec2 place = Find(finger)->Position;
-        std::vector<Ref<RectTransform>> under;
-        EventSystem::Under(place, under);
-        if (under.empty() || under[0]->Object() != Object()) return false;  // not shown yet
-        EventSystem::PointerDown(finger, place);
-        return true;
     }
 
     std::vector<int> _early;
@@ -465,6 +489,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.TelekinisisButton = button("Lift")->Add<CanvasGroup>();
     hud.AttackButton = button("Punch");
     hud.TurboButton = button("Turbo");
+    hud.TurboButton->Add<TurboForThumbs>()->Fist = hud.AttackButton->Get<RectTransform>();
     hud.ProjectileButton = button("Beam");
 
     const auto words = hints.Add<WordsForHands>();
