@@ -28,6 +28,14 @@ bool Swarm::IsNear(Vec3 place, float radius) const {
         *_members, [&](const Member& one) { return one.Proxy && Distance(one.Proxy->Position(), place) < radius; });
 }
 
+void Swarm::Gather(Vec3 place) {
+    for (Member& member : *_members) {
+        if (!member.Proxy || member.IsKilled) continue;
+        member.Proxy->SetPosition(place + member.RingOffset + Up * member.HeightOffset);
+        member.Velocity = Vec3(0);
+    }
+}
+
 int Swarm::WantedCount() const { return std::clamp(MaxCount, 1, MostMembers); }
 
 void Swarm::BeginSpawning() { _nextSpawnTime = Time::Now(); }

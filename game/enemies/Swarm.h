@@ -56,6 +56,7 @@ public:
     Event<> OnDead;  ///< Once: `TargetCount` of them were killed.
 
     bool IsNear(Vec3 place, float radius) const;  ///< At least one of them.
+    void Gather(Vec3 place);                      ///< All who live are there at once, each a little beside it.
     int CurrentCount() const { return int(_members->size()); }
     int TotalSpawned() const { return _totalSpawned; }
     int KilledCount() const { return _killedCount; }

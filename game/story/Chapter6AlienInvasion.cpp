@@ -7,6 +7,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
 
 namespace game {
 
@@ -86,13 +87,23 @@ void Chapter6AlienInvasion::GoAmongThem() {
     VyrnState::Instance()->state = VyrnState::State::Hover;  // else he falls back to the city
 }
 
+/// They had followed him down, whether he flew or fell. Far below him nobody would find them.
+void Chapter6AlienInvasion::MeetThemAgain() {
+    constexpr float Ahead = 60;  // metres
+    GoAmongThem();
+    const Ref<CamControl> view = CamControl::Instance();
+    const float yaw = view->Object()->EulerAngles().y;
+    view->SetYawPitch(yaw, 0, true);
+    SwarmBoss->Gather(PlayerPosition->Position() + FromEuler(0, yaw, 0) * Forward * Ahead);
+}
+
 /// Who gets up again does so where they are, and not two kilometres below.
 Routine Chapter6AlienInvasion::ComeBackFromFall() {
     while (SwarmBoss) {
         auto [isDead] = co_await Raised(VyrnState::Instance()->OnDead);
         if (isDead) continue;
         co_await NextFrame();
-        if (SwarmBoss) GoAmongThem();
+        if (SwarmBoss) MeetThemAgain();
     }
 }
 
@@ -111,7 +122,7 @@ Routine Chapter6AlienInvasion::ComeBackFromCity() {
         const Ref<SequenceManager> sequences = SequenceManager::Instance();
         co_await sequences->FadeToBlack(2);
         if (SwarmBoss && hasLeft()) {
-            GoAmongThem();
+            MeetThemAgain();
             ShowObjective(alienInvasion);
         }
         sequences->FadeOut();

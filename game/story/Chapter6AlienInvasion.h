@@ -35,6 +35,7 @@ private:
     Routine Done(bool first);
     void ClearDescent();
     void GoAmongThem();
+    void MeetThemAgain();
     Routine ComeBackFromFall();
     Routine ComeBackFromCity();
 };

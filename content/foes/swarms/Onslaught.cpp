@@ -79,8 +79,8 @@ private:
 
     /// Whoever flies off would be alone for minutes: they are slow, and nothing shows him where they are.
     Routine CatchUp() {
-        constexpr float Beside = 100, Eager = 0.3f, Fastest = 60;  // metres; a second; m/s
-        constexpr double Looks = 0.25;                             // seconds
+        constexpr float Beside = 60, Eager = 0.3f, Fastest = 60;  // metres; a second; m/s
+        constexpr double Looks = 0.25;                            // seconds
         const float calm = Brood->MoveSpeed;
         while (true) {
             const auto all = Object()->InChildren<game::VyrnCombatTarget>();
