@@ -309,8 +309,21 @@ Routine MainQuestProgress::AnswerCalls(std::shared_ptr<QuestInstructionData> obj
     Raised complete(OnProgressionComplete);
     StartProgression();
     ShowObjective(objective);
+    StartRoutine(RemindUntilCalled());
     co_await complete;
     NextStep();
+}
+
+/// By itself the line goes long before there is anything to answer.
+Routine MainQuestProgress::RemindUntilCalled() {
+    constexpr float Again = 3;  // seconds; the line stays for four
+    for (bool isCalled = false; !isCalled;) {
+        co_await Seconds(Again);
+        if (!IsProgressionRunning) co_return;
+        const Ref<SideQuestManager> quests = SideQuestManager::Instance();
+        isCalled = quests && quests->isActiveQuest();
+        GameplayHUD::ShowQuestInstruction();
+    }
 }
 
 Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective) {

@@ -154,6 +154,7 @@ private:
     void FinishProgression();
     void RefreshObjectiveFill() const;
     void RequestQuests();
+    Routine RemindUntilCalled();
 
     std::string Here() const;  // chapter, step
 
