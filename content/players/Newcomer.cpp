@@ -132,11 +132,13 @@ private:
         _player->Hands.Hold(Controls::Confirm, since > 0 && std::fmod(since, every) < Presses);
     }
 
-    /// Waits below him with open arms.
+    /// Waits below him with open arms. Who is too late for that flies at him: floating he would never catch up.
     void Catch(Vec3 him) {
         constexpr float Far = 45, Below = 9;  // metres
         const Vec3 place = him - Up * Below;
-        if (Distance(place, Rescuer::Here()) > Far)
+        if (him.y < Rescuer::Here().y)
+            _player->FlyTo(him, 1);
+        else if (Distance(place, Rescuer::Here()) > Far)
             _player->FlyTo(place, Far);
         else
             _player->HoverTo(place, 1);

@@ -6,15 +6,21 @@
 #include "content/interface/hud/Markers.h"
 #include "content/people/Townsfolk.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Time.h"
 #include "engine/input/Script.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
 #include "game/city/WaterManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/story/FallingNPCQuest.h"
 #include "game/story/SwimNPCQuest.h"
+
+#include <cmath>
 
 namespace content {
 
@@ -46,6 +52,25 @@ class Scatters : public Component {
         Object()->Get<ParticleSystem>()->Stop();
         SetEnabled(false);
     }
+};
+
+/// Thrown out ahead of him who follows at full speed: else he would be above and behind him at once.
+class Flung : public Component {
+    void OnStarted() override {
+        constexpr float Faster = 1.8f;  // than the hero
+        _speed = game::X0Z(game::VyrnController::Instance()->CapsuleController->Velocity()) * Faster;
+    }
+    void OnFrame() override {
+        constexpr float Slows = 1, Off = 2;  // per second; metres from a wall
+        const Vec3 way = _speed * Time::Delta();
+        const bool isHeld = Object()->Get<game::GenericPedestrian>()->isCurrentlyLifting();
+        if (isHeld ||
+            Physics::CastRay(Object()->Position(), way, glm::length(way) + Off, game::GlobalAssets::GroundMask))
+            return SetEnabled(false);
+        Object()->Translate(way);
+        _speed *= std::exp(-Slows * Time::Delta());
+    }
+    Vec3 _speed{0};  // m/s
 };
 
 Ref<SceneObject> MakeSheets() {
@@ -84,7 +109,9 @@ Ref<Encounter> Prepare(const char* name, std::string_view icon, Ref<game::Screen
 Ref<game::FallingNPCQuest> OlmFalls() {
     const auto fall = Prepare("Olm falls", "help", &game::FallingNPCQuest::fallScreenMarker);
     fall->questBarPrefab = {"olm", "bar", 0};
+    fall->dropHeight = 30;  // not above the picture
     fall->victimSpawner->OnSpawned.Add(&*fall, [](const Ref<SceneObject>& olm) {
+        olm->Add<Flung>();
         game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, olm->Pose(), olm);
     });
     return fall;
@@ -103,7 +130,7 @@ Ref<game::SwimNPCQuest> OlmSwims(Vec3 place) {
 static const struct Rehearsal : Referable {
     Rehearsal() {
         Script::Offer("Olm falls", {this, [this] {
-                                        constexpr Vec3 Above{0.5f, -20, 0};  // metres; he begins so much higher
+                                        constexpr Vec3 Above{0.5f, 0, 0};  // metres; he begins so much higher
                                         const auto fall = OlmFalls();
                                         fall->OnFallResolved.Add(this,
                                                                  [this](auto result) { _fate = EnumName(result); });
