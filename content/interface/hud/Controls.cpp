@@ -123,6 +123,12 @@ InHands WhatHeHolds() {
     return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }
 
+/// In flight that would change with every roof.
+bool MaySetDown() {
+    const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+    return hero->state->state != game::VyrnState::State::Flight && hero->Lifting.MayLetGo();
+}
+
 /// With full hands, other keys do other things, or nothing.
 class WordsForHands : public Component {
 public:
@@ -135,11 +141,6 @@ private:
         if (std::exchange(_shown, now) != now) ShowWords();
         if (now == InHands::Saved) Offer(*Lift, MaySetDown());
         if (now != InHands::Nothing) Offer(*Beam, false);  // the HUD offers all again after a countdown
-    }
-    /// In flight that would change with every roof.
-    static bool MaySetDown() {
-        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
-        return hero->state->state != game::VyrnState::State::Flight && hero->Lifting.MayLetGo();
     }
     void ShowWords() {
         const bool isFree = _shown == InHands::Nothing;
@@ -222,6 +223,7 @@ private:
             _shown = now;
         }
         if (now.Held != InHands::Snatched && !isHeld) _left -= Time::Delta();  // he may not have meant to
+        if (now.Held == InHands::Saved && MaySetDown()) _left = std::max(_left, Again);  // where he brings them
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
         const float goal = !IsDead() && !isHeld && (Input::ByTouch() || _left > 0) ? 1 : 0;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
