@@ -12,6 +12,7 @@
 #include "game/enemies/SuperMutant.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/session/GameManager.h"
 
 namespace content {
 
@@ -20,14 +21,26 @@ using namespace engine;
 static Ref<SceneObject> Last;
 Ref<SceneObject> FightPutLast() { return Last; }
 
-void MarkFoe(const Ref<SceneObject>& foe, Vec3 middle, Event<>& ends) {
+/// Who has flown far away wants to know which of the dots he is.
+class HidesNearBy : public Component {
+public:
+    float Plain = 0;  ///< Metres.
+
+private:
+    void OnFrame() override {
+        const float away = Distance(game::GameManager::Instance()->VyrnPosition(), Object()->Position());
+        Object()->Get<game::ScreenMarker>()->Settings->DisableOnScreen = away < Plain;
+    }
+};
+
+void MarkFoe(const Ref<SceneObject>& foe, Vec3 middle, Event<>& ends, float plain) {
     const Ref<SceneObject> sign = NewObject("where he is", foe);
     sign->SetLocalPosition(middle);
     PutOnMap(sign, "skull", Magenta);
     const auto marker = sign->Add<game::ScreenMarker>();
     marker->Target = sign;
     marker->Settings = MarkerWith("skull", Magenta);
-    marker->Settings->DisableOnScreen = true;
+    sign->Add<HidesNearBy>()->Plain = plain;
     ends.Add(sign.Raw(), [sign] { Destroy(sign); });
 }
 
@@ -48,6 +61,7 @@ Fight<game::Nullem> PutGolem(const Pose& at) {
 
 Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     constexpr double Length = 265;  // seconds; the chapter begins at 55
+    constexpr float Everywhere = 1e6f;
     const Ref<SceneObject> stage = NewObject("fight with the infant");
     stage->SetActive(false);
     Last = stage;
@@ -55,7 +69,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
     fight.Foe->insideWater = true;
     infant->Get<game::InfantMind>()->Territory = territory;
-    MarkFoe(infant, Up * 40.f, fight.Foe->OnBeaten);
+    MarkFoe(infant, Up * 40.f, fight.Foe->OnBeaten, Everywhere);  // he has another one for that
     const auto clock = NewObject("time left", stage)->Add<Director>();
     clock->Timeline.Length = Length;
     clock->AtEnd = Director::Wrap::Hold;

@@ -35,7 +35,9 @@ Fight<game::InfantBoss> PutInfant(const engine::Pose& at, float territory);
 Fight<game::LarvaBunch> PutLarvae(engine::Vec3 at);
 
 /// On the map, and by an arrow at the edge of the picture, until `ends`: whoever has lost sight of him finds him again.
-void MarkFoe(const engine::Ref<engine::SceneObject>& foe, engine::Vec3 middle, engine::Event<>& ends);
+/// From `plain` metres on, the sign stands over him, too.
+void MarkFoe(const engine::Ref<engine::SceneObject>& foe, engine::Vec3 middle, engine::Event<>& ends,
+             float plain = 120);
 
 engine::Ref<engine::SceneObject> FightPutLast();  ///< For scripts that win it.
 
