@@ -258,8 +258,10 @@ bool GO_GraphicsSettings::IsChosen() { return Preferences::Has(SaveKeyOf(PAGE_KE
 
 void GO_GraphicsSettings::Load() {
     GO_SettingsPage::Load();
-    const GO_GraphicsPreset::Preset* const fits = PresetAsset ? (*PresetAsset)[FittingPreset()] : nullptr;
-    if (!IsChosen() && fits) SetValues(fits->Values, false);
+    // Whoever has chosen a quality keeps it, though it may stand for other values by now.
+    const int wanted = IsChosen() ? PresetIndex() : FittingPreset();
+    const GO_GraphicsPreset::Preset* const preset = PresetAsset ? (*PresetAsset)[wanted] : nullptr;
+    if (preset) SetValues(preset->Values, false);
     SyncPresetToValues();
 }
 

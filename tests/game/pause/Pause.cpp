@@ -180,6 +180,14 @@ TEST_F(Pause, OptionsCountAtOnceAndAfterARestart) {
     graphics->Load();
     EXPECT_EQ(graphics->GetIndex(GO_GraphicsSettings::SHADOWS), 2);
     EXPECT_TRUE(graphics->CustomPreset());
+
+    preset->SetIndex(0, true, true);
+    const int surfaces = graphics->TextureQualityIndex();
+    graphics->Find(GO_GraphicsSettings::TEXTURE_QUALITY)->SetIndex(surfaces - 1);  // an older game's idea of low
+    graphics->Save(true);
+    graphics->Load();
+    EXPECT_EQ(preset->Index(), 0);
+    EXPECT_EQ(graphics->TextureQualityIndex(), surfaces);
 }
 
 TEST_F(Pause, AResetPageFitsTheMachineAndKeepsTheLanguage) {
