@@ -67,7 +67,7 @@ public:
     // ---- what the player does ----
 
     Vec2 LStick() const;  ///< Right and ahead, −1..1.
-    Vec2 RStick() const;  ///< How far to look around in this frame, in units of 5 degrees; y is down.
+    Vec2 RStick() const;  ///< How far to look around in this frame; y is down. The camera says how far a unit is.
 
     bool Laser() const;  ///< As long as it is held, like the next two.
     bool Boost() const;
