@@ -13,6 +13,7 @@
 #include "game/city/levels/TavroLODManager.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/tables/AnimHashes.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
@@ -231,6 +232,7 @@ void GenericPedestrian::SetLift(bool lift) {
     EnableRootCollider(false);
     EndSwatCall(true);
     OnVyrnLift();
+    if (Object()->InParents<MovablePlatform>()) Object()->SetParent(nullptr);  // it goes on without him
     DetatchProp();
 }
 

@@ -7,16 +7,19 @@
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/props/TearsOut.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/foundation/scenery/MovablePlatform.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteManager.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hero/projectiles/BulletTrail.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
 #include "tests/game/hero/HeroOnField.h"
+#include "tests/game/people/QuietCity.h"
 
 using namespace game;
 
@@ -187,6 +190,34 @@ TEST_F(Fighting, TakesStonesFromSomebodyWhoeverStandsAround) {
     Run(0.1f);
     Tap(Button::Lift);
     EXPECT_TRUE(Self->CurrentLiftingVehicle());
+}
+
+TEST_F(Fighting, SetsPeopleDownOnABoatAndTakesThemAshore) {
+    DestroyNow(City->Object());
+    City = MakeQuietCity(NewObject("quiet city"));
+    const Ref<SceneObject> boat = Things.emplace_back(AddBox({0, 30, 0}, {8, 1, 8}, {}, Layers::Default));
+    boat->Add<MovablePlatform>();
+    Hero->SetPositionForced({0, 31.5f, 0});
+    const auto person = City->ManualSpawnPedestrian({0, 30.5f, 2}, NoRotation, true, 0, false, false);
+    const auto holdsOneAfterTap = [this] {
+        Run(0.5f);
+        Tap(Button::Lift);
+        Run(2.5f);
+        return bool(Self->CurrentLiftingPedestrian());
+    };
+    const auto goesWithBoat = [&] {
+        const Vec3 before = person->Object()->Position();
+        boat->SetPosition(boat->Position() + Right);
+        return Distance(person->Object()->Position(), before) > 0.5f;
+    };
+    ASSERT_TRUE(holdsOneAfterTap());
+    ASSERT_FALSE(holdsOneAfterTap());
+    ASSERT_TRUE(person) << "he fell to his death";
+    EXPECT_TRUE(goesWithBoat());
+    ASSERT_TRUE(holdsOneAfterTap());
+    Hero->SetPositionForced({100, 1, 0});
+    ASSERT_FALSE(holdsOneAfterTap());
+    EXPECT_FALSE(goesWithBoat());
 }
 
 TEST_F(Fighting, LiftsACarAndThrowsIt) {
