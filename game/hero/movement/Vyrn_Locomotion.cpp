@@ -80,7 +80,7 @@ void Vyrn_Locomotion::UpdateState(VyrnState::State now) {
     Fall();
     const float speed = PaceOf(wish);
     _hero->Move((way * speed + Up * _verticalSpeed) * Time::Delta());
-    Turn(wish.Way);
+    Turn(_isThrownOn ? Vec3(0) : wish.Way);  // he skids on the way he looks
     _wasGrounded = state.isGrounded;
     ShowWalking(wish);
 }

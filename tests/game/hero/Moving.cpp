@@ -186,13 +186,15 @@ TEST_F(Moving, AStepDoesNotEndHisSkid) {
     Run(0.3f);
     Hold(Button::Boost, 0);
     Wait([&] { return Self->isCrashLanding; });
-    const Ref<SceneObject> step = AddBox(SetY(Place(), 0.2f) + Forward * 5.f, {40, 0.4f, 1}, {}, Layers::Ground);
-    Wait([&] { return !Self->isCrashLanding; });  // he flies over it
+    Ground->SetPosition(Ground->Position() - Up);
+    Hold(Button::MoveY, -1);  // who brakes would turn him round in the air
+    Wait([&] { return !Self->isCrashLanding; });
     Run(0.4f);
     EXPECT_TRUE(Self->isCrashLanding) << "he glides along upright, at " << Speed();
+    EXPECT_GT(Hero->Object()->Forward().z, 0.8f) << "he skids back to where he came from";
+    Hold(Button::MoveY, 0);
     Run(1.5f);
     EXPECT_LT(Speed(), 1);
-    DestroyNow(step);
 }
 
 TEST_F(Moving, ADeepFallEndsOnOneKnee) {
