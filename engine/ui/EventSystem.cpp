@@ -234,6 +234,11 @@ bool EventSystem::IsTaken(int pointer) {
     return down && down->Pressed;
 }
 
+std::optional<Vec2> EventSystem::PressedAt(int pointer) {
+    const Pointer* const down = Find(pointer);
+    return down ? std::optional(down->PressPosition) : std::nullopt;
+}
+
 // ---- pointers ----
 
 void EventSystem::Update() {

@@ -2,6 +2,7 @@
 // What pointers and keys do to the interface. A pointer is the mouse or a finger.
 #include "engine/ui/RectTransform.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -69,7 +70,8 @@ public:
     /// Everything that stops pointers there, as it was last shown, topmost first.
     static void Under(Vec2 screenPoint, std::vector<Ref<RectTransform>>& found);
     static bool IsOverInterface(Vec2 screenPoint);
-    static bool IsTaken(int pointer);  ///< It was put down on the interface and not yet lifted.
+    static bool IsTaken(int pointer);                   ///< It was put down on the interface and not yet lifted.
+    static std::optional<Vec2> PressedAt(int pointer);  ///< Where it was put down; none: it isn't.
 
     /// Once a frame: hands on what the player did.
     static void Update();

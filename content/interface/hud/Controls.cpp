@@ -25,6 +25,7 @@
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -325,39 +326,39 @@ void PutHowToWalk(const Panel& column, const Panel& hints) {
     row.Add<HowToWalk>()->Others = hints.Object()->Get<CanvasGroup>();
 }
 
-// ---- thumbs that lie there before a button or the stick comes ----
-
-const Touch* FindDown(int finger) {
-    for (const Touch& touch : Input::Touches())
-        if (touch.Finger == finger && touch.Phase != TouchPhase::Ended) return &touch;
-    return nullptr;
-}
-bool IsDown(int finger) { return FindDown(finger); }
-
-/// From now on it holds the finger, if it is shown there already.
-bool TakesFinger(const Component& part, int finger) {
-    const Vec2 place = FindDown(finger)->Position;
-    std::vector<Ref<RectTransform>> under;
-    EventSystem::Under(place, under);
-    if (under.empty() || under[0]->Object() != part.Object()) return false;
-    EventSystem::PointerDown(finger, place);
-    return true;
-}
-
-/// Turbo comes where the fist was. Who takes off and presses at once has his thumb there a moment too early.
-class TurboForThumbs : public Component {
+/// Thumbs lie there before it comes: on the stick in a film or a countdown, on the fist as he takes off and it becomes
+/// turbo. It holds them once it is shown.
+class TakesThumbs : public Component {
 public:
-    Ref<RectTransform> Fist;
+    Ref<RectTransform> Place;  ///< Where they were put down. Who began elsewhere looks around.
 
 private:
     void OnEnabled() override {
         _early.clear();
-        for (const Touch& touch : Input::Touches())
-            if (Fist && Fist->Contains(touch.Position)) _early.push_back(touch.Finger);
+        for (const Touch& touch : Input::Touches()) Notice(touch);
     }
     void OnLateFrame() override {
-        std::erase_if(_early, [this](int finger) { return !IsDown(finger) || TakesFinger(*this, finger); });
+        const std::span<const Touch> touches = Input::Touches();
+        for (const Touch& touch : touches)
+            if (touch.Phase == TouchPhase::Began && !EventSystem::IsTaken(touch.Finger)) Notice(touch);
+        std::erase_if(_early, [&](int finger) {
+            const auto touch = std::ranges::find(touches, finger, &Touch::Finger);
+            return touch == touches.end() || touch->Phase == TouchPhase::Ended || Takes(*touch);
+        });
     }
+
+    void Notice(const Touch& touch) {
+        const auto from = EventSystem::PressedAt(touch.Finger);
+        if (from && Place && Place->Contains(*from)) _early.push_back(touch.Finger);
+    }
+    bool Takes(const Touch& touch) const {
+        static std::vector<Ref<RectTransform>> under;  // keeps its memory
+        EventSystem::Under(touch.Position, under);
+        if (under.empty() || under[0]->Object() != Object()) return false;  // not shown yet
+        EventSystem::PointerDown(touch.Finger, touch.Position);
+        return true;
+    }
+
     std::vector<int> _early;
 };
 
@@ -365,30 +366,14 @@ private:
 
 constexpr float StickRange = 88, LockAbove = 190;
 
-/// Only fingers need to see it. Thumbs lie there before a film or a countdown is over: they hold it once it comes.
+/// Only fingers need to see it.
 class StickForFingers : public Component {
-    void OnEnabled() override {
-        _early.clear();
-        for (const Touch& touch : Input::Touches()) Notice(touch);
-    }
     void OnLateFrame() override {
-        for (const Touch& touch : Input::Touches())
-            if (touch.Phase == TouchPhase::Began) Notice(touch);
-        std::erase_if(_early, [this](int finger) {
-            return !IsDown(finger) || EventSystem::IsTaken(finger) || TakesFinger(*this, finger);
-        });
         if (_isShown == Input::ByTouch()) return;
         _isShown = Input::ByTouch();
         Object()->Get<game::SimpleLockJoystick>()->Hide(!_isShown);
         Object()->Find("Ground")->SetActive(_isShown);
     }
-
-    void Notice(const Touch& touch) {
-        const bool isFree = Input::ByTouch() && !EventSystem::IsTaken(touch.Finger);
-        if (isFree && Object()->Get<RectTransform>()->Contains(touch.Position)) _early.push_back(touch.Finger);
-    }
-
-    std::vector<int> _early;
     bool _isShown = true;
 };
 
@@ -444,6 +429,7 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     stick->LockIcon = lock->Object()->Get<RectTransform>();
     stick->LockHoverColor = Gold;
     ground.Add<StickForFingers>();
+    ground.Add<TakesThumbs>()->Place = ground.Rect();
     ground.Object()->SetActive(true);
     hud.Joystick = stick;
 }
@@ -491,7 +477,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.TelekinisisButton = button("Lift")->Add<CanvasGroup>();
     hud.AttackButton = button("Punch");
     hud.TurboButton = button("Turbo");
-    hud.TurboButton->Add<TurboForThumbs>()->Fist = hud.AttackButton->Get<RectTransform>();
+    hud.TurboButton->Add<TakesThumbs>()->Place = hud.AttackButton->Get<RectTransform>();
     hud.ProjectileButton = button("Beam");
 
     const auto words = hints.Add<WordsForHands>();
