@@ -49,23 +49,26 @@ Vec3 CamRoom::FindRoom(const Question& asked) {
 }
 
 /// Beside him a room may end, too. From deep in the wall behind him one would look past that one, so the camera stays
-/// as near as there is room beside it, and looks over the shoulder where there is more.
+/// as near as there is room beside it, and looks over the other shoulder if there is more.
 Vec3 CamRoom::InCorner(const Question& asked) const {
     constexpr float Far = 8, Least = 1.9f, Aside = 0.3f;  // metres; of the way behind him
     const CamCollider& collision = asked.Collision;
-    const Vec3 head = asked.Head, aside = asked.Wanted - asked.Across;
+    const Vec3 head = asked.Head, aside = (asked.Wanted - asked.Across) / 2.f;
     const Hit wall = collision.Between(head, asked.Wanted, OfRooms);
     if (!wall) return asked.Wanted;
     const auto room = [&](Vec3 way) {
         const Hit hit = collision.Between(head, head + way * Far, OfRooms);
         return hit ? hit.Distance : Far;
     };
-    const Vec3 right = Normalised(aside);
-    const float off = glm::length(aside) / 2, toRight = room(right), toLeft = room(-right);
-    const float beside = std::min(std::min(toRight, toLeft) + off, std::max(toRight, toLeft) - off);
-    const Vec3 behind = (asked.Wanted + asked.Across) / 2.f - head;
-    const float away = std::min(glm::length(behind), std::max(Least, wall.Distance + beside));
-    return head + Normalised(behind) * away + (toRight < toLeft ? -right : right) * std::min(off, Aside * away);
+    const Vec3 right = Normalised(aside), behind = asked.Wanted - aside - head;
+    const float toRight = room(right), toLeft = room(-right), wanted = glm::length(behind);
+    const auto awayAt = [&](float off) {
+        return std::min(wanted, std::max(Least, wall.Distance + std::min(toRight - off, toLeft + off)));
+    };
+    float off = glm::length(aside);
+    if (awayAt(off) < wanted && toRight < toLeft) off = -off;
+    const float away = awayAt(off);
+    return head + Normalised(behind) * away + right * std::clamp(off, -Aside * away, Aside * away);
 }
 
 /// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides

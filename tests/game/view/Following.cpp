@@ -121,6 +121,9 @@ TEST_F(Following, StaysNearInACornerOfARoom) {
     EXPECT_GT(Rig->Position().z, -2.2f) << "one looks past the other wall";
     EXPECT_LT(Rig->Position().z, -1.5f);
     EXPECT_LT(Rig->Position().x, -0.3f) << "there is more room over his left shoulder";
+    Wall->Children()[1]->SetPosition({16, 0, 0});
+    Run(1);
+    EXPECT_GT(Rig->Position().x, 0.3f) << "there is room enough over the right one";
 }
 
 TEST_F(Following, StaysInTheStreetWhileHeIsBeforeAHole) {
