@@ -223,7 +223,7 @@ private:
             if (!isOnlyFlight || ++_flights <= Learnt) _left = std::max(_left, isKnown ? Again : AtFirst);
             _shown = now;
         }
-        if (now.Held != InHands::Snatched && !isHeld) _left -= Time::Delta();  // he may not have meant to
+        if (now.Held != InHands::Snatched && !isHeld) _left -= Time::Delta();            // he may not have meant to
         if (now.Held == InHands::Saved && MaySetDown()) _left = std::max(_left, Again);  // where he brings them
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
         const float goal = !IsDead() && !isHeld && (Input::ByTouch() || _left > 0) ? 1 : 0;
