@@ -150,6 +150,7 @@ void SoundDevice::Close() {
     IsUsable = false;
     if (!Opened) return;
     Room = {};
+    IsRoomNarrow = false;
     RoomEffect = RoomSlot = 0;
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(std::exchange(Context, nullptr));
