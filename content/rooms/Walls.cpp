@@ -38,13 +38,13 @@ Solid SideWall(const Room& room, float side, std::span<const Niche> niches, Ink 
 }
 
 Solid DoorWall(float halfWidth, float from, float to, float high, Ink ink) {
-    constexpr float Half = DoorWide / 2, Post = 0.35f;
+    constexpr float Half = DoorWide / 2, Post = 0.35f, Hole = Half + 0.05f;  // behind the frame
     Solid wall;
     for (const float side : {-1.f, 1.f}) {
-        wall += Block({side * Half, 0, from}, {side * (halfWidth + WallThick), high, to}, ink);
+        wall += Block({side * Hole, 0, from}, {side * (halfWidth + WallThick), high, to}, ink);
         wall += Block({side * Half, 0, from - 0.15f}, {side * (Half + Post), DoorHigh + Post, to + 0.15f}, Frame);
     }
-    if (high > DoorHigh) wall += Block({-Half, DoorHigh, from}, {Half, high, to}, ink);
+    if (high > DoorHigh) wall += Block({-Hole, DoorHigh + 0.05f, from}, {Hole, high, to}, ink);
     return wall + Block({-Half - Post, DoorHigh, from - 0.15f}, {Half + Post, DoorHigh + Post, to + 0.15f}, Frame);
 }
 
