@@ -82,11 +82,13 @@ Ref<SceneObject> VehicleTemplate::Detach(std::string_view name) const {
     return part;
 }
 
+constexpr engine::SurfaceMaterial CoatedMetal{0.35f, 0.05f};
+
 void VehicleTemplate::AddBox(Vec3 low, Vec3 high) const {
     const auto box = Object->Add<engine::BoxCollider>();
     box->SetCenter((low + high) / 2.f);
     box->SetSize(high - low);
-    box->SetMaterial({0.35f, 0.05f});
+    box->SetMaterial(CoatedMetal);
 }
 
 void VehicleTemplate::AddStoreys(float height) const {
@@ -107,6 +109,35 @@ void VehicleTemplate::AddStoreys(float height) const {
         }
         if (glm::all(glm::lessThan(low, high))) AddBox(low, high);
     }
+}
+
+/// The convex hull of these corners.
+static void AddHull(SceneObject& object, std::vector<Vec3> corners) {
+    const auto form = std::make_shared<engine::MeshData>();
+    form->Positions = std::move(corners);
+    const auto hull = object.Add<engine::MeshCollider>();
+    hull->SetMesh(form);
+    hull->SetConvex(true);
+    hull->SetMaterial(CoatedMetal);
+}
+
+void VehicleTemplate::AddDeck(float height) const {
+    std::vector<Vec3> corners;
+    for (const Vec3& corner : Shell->Get<MeshRenderer>()->Mesh->Data().Positions) {
+        const Vec3 at = Shell->LocalPosition() + corner;
+        corners.push_back({at.x, std::min(at.y, height), at.z});
+        corners.push_back({at.x, Low.y, at.z});  // others would climb on slanting sides
+    }
+    AddHull(*Object, std::move(corners));
+}
+
+void VehicleTemplate::AddSail(std::string_view name) const {
+    const Ref<SceneObject> sail = Part(name);
+    if (!sail) return;
+    std::vector<Vec3> corners;
+    for (const Vec3& corner : sail->Get<MeshRenderer>()->Mesh->Data().Positions)
+        corners.push_back(Object->ToLocal(sail->ToWorld(corner)));
+    AddHull(*Object, std::move(corners));
 }
 
 Ref<engine::RigidBody> VehicleTemplate::AddBody(float mass, Vec3 center) const {

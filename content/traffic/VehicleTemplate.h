@@ -37,6 +37,9 @@ public:
     void AddBox(engine::Vec3 low, engine::Vec3 high) const;
     /// As many boxes as it has storeys of that height, each as wide as the shell there: one can land on it.
     void AddStoreys(float height) const;
+    /// One stands within the outline of its shell, at most that high.
+    void AddDeck(float height) const;
+    void AddSail(std::string_view name) const;  ///< Nothing if the model has none.
     engine::Ref<engine::RigidBody> AddBody(float mass, engine::Vec3 center) const;
     /// What every kind of body needs: colours, lights, fire, its wreck.
     void SetUp(game::GenericVehicleVisual& body) const;

@@ -28,10 +28,10 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
     const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
     t.Object->SetTag(game::GameConstants::BOAT_TAG);
     if (kind.Deck > 0)
-        t.AddBox(t.Low, {t.High.x, kind.Deck, t.High.z});
+        t.AddDeck(kind.Deck);
     else
         t.AddStoreys(3);
-    if (!kind.HasEngine) t.AddBox({-0.05f, kind.Deck, -3}, {0.05f, 5, 3.5f});  // its sail
+    for (const char* sail : {"boom", "jib"}) t.AddSail(sail);
     const auto body = t.AddBody(kind.Mass, {0, 0.2f, 0});
     body->Damping = 1;
     body->UsesGravity = false;

@@ -90,12 +90,12 @@ float AIBoatController::Evade(Vec3 forward, Vec3 right, Vec3& way) {
     return 0;
 }
 
-/// Whoever rides on its bow is not in its way.
+/// Whoever rides on its bow is not in its way, nor is he whose feet reach over its edge.
 static bool IsOnDeck(const SceneObject& boat, Vec3 place) {
-    const Vec3 at = boat.ToLocal(place);
-    return std::ranges::any_of(boat.GetAll<BoxCollider>(), [at](const Ref<BoxCollider>& hull) {
-        const Vec3 off = glm::abs(at - hull->Center()) * 2.f;
-        return off.x < hull->Size().x && off.z < hull->Size().z;
+    constexpr float Foot = 0.35f;  // metres
+    return std::ranges::any_of(boat.GetAll<Collider>(), [&](const Ref<Collider>& hull) {
+        const Vec3 off = boat.ToLocal(place) - boat.ToLocal(hull->ClosestPoint(place));
+        return glm::length(Vec2(off.x, off.z)) < Foot;
     });
 }
 

@@ -175,6 +175,21 @@ TEST_F(Traffic, BoatsGoRoundTheHeroUnlessHeRidesOnThem) {
     }
 }
 
+TEST_F(Traffic, OneStandsOnTheBowOfABoatButNotBesideItNorInItsSail) {
+    const auto isMet = [](int kind, Vec3 from, Vec3 way) {
+        const Ref<SceneObject> boat = Instantiate(content::Boats().Templates[size_t(kind)], {Vec3(0), NoRotation});
+        const Hit hit = Physics::CastRay(from, way, 4);
+        const bool isBoat = hit && hit.Object == boat;
+        DestroyNow(boat);
+        return isBoat;
+    };
+    constexpr int Sails = 0, Speeds = 1;
+    EXPECT_TRUE(isMet(Speeds, {0.3f, 4, 3}, -Up));
+    EXPECT_FALSE(isMet(Speeds, {0.8f, 4, 3}, -Up));
+    EXPECT_TRUE(isMet(Sails, {3, 8, -0.5f}, -Right)) << "its cloth";
+    EXPECT_FALSE(isMet(Sails, {3, 8, -4}, -Right)) << "behind it";
+}
+
 TEST_F(Traffic, NobodyOnTheWaterTurnsBackForAPointThatHeWasLedPast) {
     constexpr Course course{10, 60};
     Path->Waypoints = {{0, 0, 0}, {0, 0, 200}, {200, 0, 200}, {200, 0, 0}};
