@@ -82,7 +82,8 @@ void AddRestorePoints() {
         object->SetPose({place, AngleAxis(turn, Up)});
         object->SetActive(false);  // until all is set
         const auto point = object->Add<game::HealthRestorePoint>();
-        point->Radius = 0.9f;
+        point->Radius = 1.7f;                                       // also for who comes to its side or lands on it
+        object->Add<SphereCollider>()->SetCenter({0, 1.5f, 0.7f});  // not behind the wall at its back
         point->OfferMessage = {"shop", "restore health"};
         PutPlaceOnMap(object, "cross", Glove);
         AddWalls(*Show("Cabin", object, cabin));
