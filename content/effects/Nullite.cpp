@@ -1,13 +1,17 @@
 #include "content/effects/Nullite.h"
 
+#include "content/interface/hud/Markers.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Resources.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteManager.h"
 #include "game/hero/nullite/NulliteStone.h"
+#include "game/hud/ScreenMarker.h"
 
 namespace content {
 
@@ -89,7 +93,43 @@ Ref<SceneObject> MakeNulliteStone() {
     return stone;
 }
 
-void AddNulliteSense() { NewObject("nullite")->Add<game::NulliteManager>()->NulliteMaterial = NulliteMaterial(); }
+namespace {
+
+/// Who tries in vain to fly sees for a while which stone holds him down, and what breaks it.
+class ShowsWhatHolds : public Component {
+    void OnStarted() override {
+        _stones = Object()->Get<game::NulliteManager>();
+        _stones->OnHoldsDown.Add(this, &ShowsWhatHolds::Answer);
+        _marker = Object()->Add<game::ScreenMarker>();
+        _marker->Settings = MarkerInReach(Deed::Break);
+        _marker->Settings->ClampOffScreen = true;
+    }
+    void OnFrame() override {
+        constexpr double LetsGo = 0.6;  // seconds that he still holds the key when a stone has stopped his flight
+        constexpr float High = 3;       // metres
+        const game::VyrnState& hero = *game::VyrnState::Instance();
+        if (hero.state == game::VyrnState::State::Flight) _answersFrom = Time::Now() + LetsGo;
+        if (hero.isNulliteState || hero.IsDead()) _until = 0;
+        _marker->Visible = Time::Now() < _until && _stones->DeepestStone;
+        if (_marker->Visible) _marker->SetTarget(_stones->DeepestStone->Object(), Up * High);
+    }
+    void Answer() {
+        constexpr double Stays = 3;  // seconds
+        if (Time::Now() >= _answersFrom) _until = Time::Now() + Stays;
+    }
+
+    Ref<game::NulliteManager> _stones;
+    Ref<game::ScreenMarker> _marker;
+    double _answersFrom = 0, _until = 0;  // game time
+};
+
+}  // namespace
+
+void AddNulliteSense() {
+    const Ref<SceneObject> sense = NewObject("nullite");
+    sense->Add<game::NulliteManager>()->NulliteMaterial = NulliteMaterial();
+    sense->Add<ShowsWhatHolds>();
+}
 
 const std::shared_ptr<Material>& NulliteMaterial() {
     static const std::shared_ptr<Material> material = Material::Create("Thing", "nullite");

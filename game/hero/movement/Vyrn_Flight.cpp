@@ -21,6 +21,7 @@ namespace game {
 static constexpr float TurnAboutAngle = 140;                   // degrees between his way and the view
 static constexpr float LandingDive = 0.85f;                    // sine of the steepness that ends on one knee
 static constexpr float HoverDescent = 10, FlightDescent = 20;  // metres above the ground where he slows down
+static constexpr float SteepWay = 0.5f;                        // sine of the steepness from which he wants to rise
 static constexpr float LastThrottle = 0.01f;                   // below it he floats
 static constexpr float SpeedInTunnel = 0.75f;
 static constexpr double BurstsOut = 0.4;  // seconds: the next house may be twelve metres away
@@ -85,7 +86,12 @@ void Vyrn_Flight::HoverStep() {
         InputManager::ForceUnlockInputs();
         return;
     }
-    if (input.Boost() && !clings && !strikes && !NulliteManager::isInside()) state.state = VyrnState::State::Flight;
+    if (input.Boost() && !clings && !strikes) {
+        if (NulliteManager::isInside())
+            NulliteManager::Instance()->OnHoldsDown();
+        else
+            state.state = VyrnState::State::Flight;
+    }
 
     _hoverRamp = std::min(_hoverRamp + Time::Delta(), 1.f);
     const Vec3 way = HoverWay(clings ? Vec2(0) : input.LStick());
@@ -101,12 +107,16 @@ void Vyrn_Flight::HoverStep() {
 Vec3 Vyrn_Flight::HoverWay(Vec2 stick) {
     const VyrnState& state = *_hero->state;
     Vec3 way = _hero->DirectionalInput(stick, false);
+    const bool rises = _autoLevitate > 0 || way.y > SteepWay;
     if (_autoLevitate > 0) {
         way.y += _autoLevitate;
         _autoLevitate -= Time::Delta();
     }
-    if (NulliteManager::isInside()) way.y = state.isGrounded ? 0 : -100 * Time::Delta();
-    if (state.isAttacking || state.isChargeAttacking) way = Vec3(0);
+    if (state.isAttacking || state.isChargeAttacking) return Vec3(0);
+    if (NulliteManager::isInside()) {
+        way.y = state.isGrounded ? 0 : -100 * Time::Delta();
+        if (rises) NulliteManager::Instance()->OnHoldsDown();
+    }
     if (way.y < 0) way.y *= state.isWater ? 0 : Descent(HoverDescent);
     return way * _hoverRamp;
 }

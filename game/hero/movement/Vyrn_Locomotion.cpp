@@ -141,8 +141,9 @@ void Vyrn_Locomotion::TakeOffToHover() {
 void Vyrn_Locomotion::BoostIfWanted() {
     VyrnState& state = *_hero->state;
     if (!_hero->Input->Boost() || state.isNulliteState || state.isHeroLanding || state.isCooldown() ||
-        state.isChargeAttacking || NulliteManager::isInside())
+        state.isChargeAttacking)
         return;
+    if (NulliteManager::isInside()) return NulliteManager::Instance()->OnHoldsDown();
     if (state.isGrounded) {  // his crouch ends in `Vyrn_Animator::StartFlight`
         state.isLandBoost = true;
         _hero->AnimatedBody->Play(AnimHashes::LandBoost, AnimatorLayers::Air);

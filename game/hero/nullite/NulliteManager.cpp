@@ -39,6 +39,7 @@ Routine NulliteManager::CheckLoop() {
 void NulliteManager::CheckStones() {
     isPlayerInAnyStone = false;
     currentStones.clear();
+    DeepestStone = nullptr;
     float influence = 0;
     const Vec3 here = _heroTransform->Position();
     for (const Ref<NulliteStone>& stone : _allStones) {
@@ -47,7 +48,10 @@ void NulliteManager::CheckStones() {
         if (away > stone->SqrRadius()) continue;
         currentStones.push_back(stone);
         isPlayerInAnyStone = true;
-        influence = std::max(influence, stone->SqrRadius() > 0 ? 1 - std::sqrt(away / stone->SqrRadius()) : 1);
+        const float depth = stone->SqrRadius() > 0 ? 1 - std::sqrt(away / stone->SqrRadius()) : 1;
+        if (depth < influence) continue;
+        influence = depth;
+        DeepestStone = stone;
     }
     _heroState->NulliteStateInfluence = Clamp01(influence);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/render/Material.h"
 #include "engine/scene/OnlyOne.h"
@@ -16,6 +17,7 @@ class VyrnState;
 class NulliteManager : public DispatchedBehaviour, public OnlyOne<NulliteManager> {
 public:
     static bool isInside() { return Instance() && Instance()->isPlayerInAnyStone; }  ///< He is weakened.
+    Event<> OnHoldsDown;  ///< In each frame in which he tries to fly, and can't.
 
     float checkInterval = 0.1f;                 ///< Seconds.
     std::shared_ptr<Material> NulliteMaterial;  ///< Of all crystals.
@@ -23,6 +25,7 @@ public:
 
     bool isPlayerInAnyStone = false;  ///< At the last look, like the next.
     std::vector<Ref<NulliteStone>> currentStones;
+    Ref<NulliteStone> DeepestStone;  ///< Of those the one that weakens him most.
 
     void RegisterStone(Ref<NulliteStone> stone) { _allStones.push_back(stone); }
     void UnregisterStone(Ref<NulliteStone> stone);

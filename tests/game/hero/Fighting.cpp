@@ -14,6 +14,7 @@
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hero/projectiles/BulletTrail.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
@@ -460,4 +461,37 @@ TEST_F(Fighting, NulliteWeakensByItsNearness) {
     EXPECT_EQ(Self->NulliteStateInfluence, 0);
     EXPECT_FALSE(NulliteManager::isInside());
     DestroyNow(manager->Object());
+}
+
+TEST_F(Fighting, WhoTriesInVainToFlySeesWhichStoneHoldsHim) {
+    content::AddNulliteSense();
+    const Ref<SceneObject> sense = NulliteManager::Instance()->Object();
+    const auto addStone = [&](float away) {
+        const Ref<SceneObject> stone = Things.emplace_back(NewObject("stone"));
+        stone->SetPosition(Place() + Vec3(away, 0, 0));
+        stone->Add<NulliteStone>();
+        return stone;
+    };
+    const Ref<SceneObject> far = addStone(-4), near = addStone(3);
+    Run(0.3f);
+    const auto marked = [&] {
+        const Ref<ScreenMarker> marker = sense->Get<ScreenMarker>();
+        return marker->Visible ? marker->Target : nullptr;
+    };
+    EXPECT_FALSE(marked()) << "he hasn't tried";
+    for (const char* key : {Button::Boost, Button::Hover, Button::Boost}) {  // the last one while he hovers
+        Tap(key);
+        Run(0.1f);
+        EXPECT_EQ(marked(), near) << key;
+        Run(4);
+        EXPECT_FALSE(marked()) << key;
+    }
+    Tap(Button::Boost);
+    DestroyNow(near);
+    Run(0.2f);
+    EXPECT_EQ(marked(), far) << "that one still holds him";
+    Self->TakeDamage(1000);
+    Run(0.1f);
+    EXPECT_FALSE(marked()) << "he has fallen";
+    DestroyNow(sense);
 }
