@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Watched.h"
@@ -66,15 +67,21 @@ void Indoors::OnFrame() {
 }
 
 void Indoors::OnLateFrame() {
+    constexpr float ToFrame = 0.65f;  // metres from the middle of a door to the face of its frame
+    constexpr float ToWalls = 0.35f;  // and past the middles of the walls, one or two, in which it is
     const float hero = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z;
     const float door = *std::ranges::min_element(Doors, {}, [hero](float at) { return std::abs(at - hero); });
-    const bool wouldShow = Watched::Open > 0 && IsShut(door);
-    Hide(door, wouldShow ? std::copysign(1.f, door - hero) : 0);
+    if (Watched::Open <= 0 || !IsShut(door)) return Hide(0, 0);
+    const float side = std::copysign(1.f, door - hero);
+    const float eye = Object()->ToLocal(Camera::Main()->Object()->Position()).z;
+    const bool isBehind = side * (eye - door) > -ToFrame;  // then the door and its wall would stand before him, too
+    Hide(door + side * (isBehind ? -ToWalls : ToWalls), side);
 }
 
-/// Everything on that side of a door; 0: nothing.
-void Indoors::Hide(float door, float side) {
-    if (side == _hiddenSide) return;
+/// Everything on that side of a place along the way; 0: nothing.
+void Indoors::Hide(float from, float side) {
+    if (from == _hiddenFrom && side == _hiddenSide) return;
+    _hiddenFrom = from;
     _hiddenSide = side;
     for (const Ref<MeshRenderer>& part : _hidden)
         if (part) part->SetEnabled(true);
@@ -84,7 +91,7 @@ void Indoors::Hide(float door, float side) {
         constexpr float Wider = 8;  // metres that the dome comes over a door; what goes round all rooms comes farther
         const Bounds bounds = part->WorldBounds();
         const float reach = std::abs(Object()->DirectionToLocal(bounds.Extents).z) - Wider;
-        const float beyond = side * (Object()->ToLocal(bounds.Center).z - door);
+        const float beyond = side * (Object()->ToLocal(bounds.Center).z - from);
         if (!part->IsEnabled() || beyond <= std::max(reach, 0.f)) continue;
         part->SetEnabled(false);
         _hidden.push_back(part);

@@ -23,7 +23,8 @@ struct Mood {
 /// On the object of a wing. The light changes at each door, and while he is inside the building round the rooms stands
 /// aside: it would keep their light away, and its roof lies in the hall.
 ///
-/// Where a wall opens for the view, one sees him and his room, but not the next one behind its shut door.
+/// Where a wall opens for the view, one sees him and his room, but neither the next one behind its shut door nor, from
+/// over there, that door.
 class Indoors : public engine::Component {
 public:
     Indoors();
@@ -43,11 +44,11 @@ private:
     static void ShadeFrom(bool building);
 
     bool IsShut(float door) const;
-    void Hide(float door, float side);
+    void Hide(float from, float side);
 
     Mood _brighter{};
     float _share = 0;
-    float _hiddenSide = 0;  // of the nearest door: −1, 1; 0: none
+    float _hiddenFrom = 0, _hiddenSide = 0;  // along the way; −1, 1, or 0: nothing is hidden
     std::vector<engine::Ref<engine::MeshRenderer>> _hidden;
 };
 

@@ -107,8 +107,8 @@ void ArrivalHall(Model& t) {
     t += Rectangle({-r.HalfWidth - 2, r.From}, {r.HalfWidth + 2, r.To}, 0, PaleFloor);
     for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, Wall, Teal);
     t += Block({-r.HalfWidth - WallThick, 0, r.From - WallThick}, {r.HalfWidth + WallThick, r.High, r.From}, Wall);
-    t += DoorWall(r.HalfWidth, r.To, r.To + 0.5f, r.High, Wall).Drop(AwayFromRoom);
     t += Desk().Turn(0, 90, 0).At(-6.4f, 0, -67) + Shelves();
+    t.Begin("door wall", Vec3(0)) += DoorWall(r.HalfWidth, r.To, r.To + 0.5f, r.High, Wall).Drop(AwayFromRoom);
     t.Begin("paint", Vec3(0));
     t += Binders() + Outlook() + Arrows(r.From + 8, r.To - 1);
     Solid window = Block({-4, 1.2f, r.From}, {4, 3.6f, r.From + 0.08f}, ink::Pane);
@@ -119,8 +119,8 @@ void TankHall(Model& t) {
     const Room& r = Tanks;
     t += Rectangle({-r.HalfWidth - 2, r.From - 1}, {r.HalfWidth + 2, r.To + 1.3f}, 0, DarkFloor);
     for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, DarkWall, Navy);
-    t += DoorWall(r.HalfWidth, r.From - 0.5f, r.From, r.High, DarkWall).Drop(BeforeRoom);
-    t += DoorWall(r.HalfWidth, r.To, r.To + 1, r.High, DarkWall);
+    t.Begin("door wall", Vec3(0)) += DoorWall(r.HalfWidth, r.From - 0.5f, r.From, r.High, DarkWall).Drop(BeforeRoom);
+    t.Begin("door wall", Vec3(0)) += DoorWall(r.HalfWidth, r.To, r.To + 1, r.High, DarkWall);
     t.Begin("paint", Vec3(0));
     t += Arrows(r.From + 1, r.To - 1);
 }

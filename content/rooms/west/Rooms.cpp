@@ -48,18 +48,20 @@ void Walls(Model& t) {
                {Corridor.HalfWidth + WallThick, Corridor.High, Corridor.From}, Pale);
     AddRoom(t, Reception, Pale, Teal, PaleFloor);
     t += DoorWall(Reception.HalfWidth, Corridor.To, Reception.From, Reception.High, Pale);
-    t += DoorWall(Reception.HalfWidth, Reception.To, Reception.To + 0.5f, Reception.High, Pale).Drop(AwayFromRoom);
+    t.Begin("door wall", Vec3(0)) +=
+        DoorWall(Reception.HalfWidth, Reception.To, Reception.To + 0.5f, Reception.High, Pale).Drop(AwayFromRoom);
     t.Begin("nursery", Vec3(0));
     AddRoom(t, Nursery, Blue, Blue, BlueFloor);
-    t += DoorWall(Nursery.HalfWidth, Nursery.From - 0.5f, Nursery.From, Nursery.High, Blue).Drop(BeforeRoom);
-    t += DoorWall(Nursery.HalfWidth, Nursery.To, Nursery.To + 1, Nursery.High, Blue);
+    t.Begin("door wall", Vec3(0)) +=
+        DoorWall(Nursery.HalfWidth, Nursery.From - 0.5f, Nursery.From, Nursery.High, Blue).Drop(BeforeRoom);
+    t.Begin("door wall", Vec3(0)) += DoorWall(Nursery.HalfWidth, Nursery.To, Nursery.To + 1, Nursery.High, Blue);
     t.Begin("hall", Vec3(0));
     Dome(t, Hall, true, Ink(0x4C5468, Finish::Coat), Ink(0x4A4484, Finish::Coat), Violet);
     t += Disc(Vec3(0), Hall + 0.2f, 20, Ink(0x545C6C, Finish::Slabs));
     t.Begin("quiet", Vec3(0));
     AddRoom(t, Quiet, Night, Night.Shade(0.7f), NightFloor);
-    t += DoorWall(Quiet.HalfWidth, Quiet.From - 1, Quiet.From, Quiet.High, Night);
     t += DoorWall(Quiet.HalfWidth, Quiet.To, Quiet.To + 0.6f, Quiet.High, Night);
+    t.Begin("door wall", Vec3(0)) += DoorWall(Quiet.HalfWidth, Quiet.From - 1, Quiet.From, Quiet.High, Night);
 
     t.Begin("paint", Vec3(0));
     for (const float radius : {12.f, 17.6f}) t += Band({0, 0.03f, 0}, radius, radius + 0.3f, 40, Frame);
