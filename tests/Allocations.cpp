@@ -8,7 +8,7 @@ static thread_local int* Counted = nullptr;
 Allocations::Allocations() { Counted = &_count; }
 Allocations::~Allocations() { Counted = nullptr; }
 
-#if !__has_feature(address_sanitizer)  // it has its own, and finds more by them
+#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)  // they have their own, and find more by them
 static void* Take(void* memory) {
     if (Counted) ++*Counted;
     return memory ? memory : throw std::bad_alloc();
