@@ -119,6 +119,7 @@ void KeyHint::Show() {
     _plate->SetActive(control != Control::None && !isMouse && !isPad);
     _icon->SetActive(isMouse);
     _pad->SetActive(isPad);
+    Object()->GetOrAdd<LayoutElement>()->Set({.Ignored = control == Control::None});  // or a gap would stay by touch
     if (isMouse)
         _icon->Get<Image>()->Sprite = Icons::Get(MouseIcon(control));
     else if (isPad)

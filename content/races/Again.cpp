@@ -68,7 +68,7 @@ private:
     void Depart() {
         _race = Races->ActiveChallenge;
         _level = Races->CurrentlySelectedLevelInstance;
-        Time->Set("");
+        Time->Object()->SetActive(false);
         Words->tail = "";
         Words->SetSentence(Say("network/retry"));
     }
@@ -76,6 +76,7 @@ private:
         constexpr double Stays = 12;  // seconds
         _until = engine::Time::Now() + Stays;
         if (Races->checkpointsReached < int(_race->GetLevel(_level)->Checkpoints.size())) return;
+        Time->Object()->SetActive(true);
         Time->Set(game::TraversalChallengeManager::FormatTime(Races->elapsed));
         if (_level + 1 >= int(_race->Levels.size())) return;
         ++_level;

@@ -22,6 +22,7 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedText.h"
 #include "game/population/CityAliveManager.h"
+#include "game/races/TraversalChallengeManager.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 
@@ -362,6 +363,19 @@ private:
     std::vector<int> _early;
 };
 
+/// Before a race and in it the thumb waits where turbo will be. Until he flies that is the fist, and who draws back for
+/// a blow doesn't take off.
+class FistWaits : public Component {
+    void OnFrame() override {
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        const bool isReady =
+            hero && hero->state != game::VyrnState::State::Flight && !hero->isLiftingSomething();  // or he throws
+        const bool waits = isReady && Input::ByTouch() && game::TraversalChallengeManager::IsRunning();
+        if (std::exchange(_waits, waits) != waits) game::InputManager::Input()->SetDisableAttack(waits, this);
+    }
+    bool _waits = false;
+};
+
 // ---- the stick ----
 
 constexpr float StickRange = 88, LockAbove = 190;
@@ -478,6 +492,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.AttackButton = button("Punch");
     hud.TurboButton = button("Turbo");
     hud.TurboButton->Add<TakesThumbs>()->Place = hud.AttackButton->Get<RectTransform>();
+    hints.Add<FistWaits>();
     hud.ProjectileButton = button("Beam");
 
     const auto words = hints.Add<WordsForHands>();
