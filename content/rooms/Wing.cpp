@@ -9,6 +9,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/story/LabChapter.h"
+#include "game/view/CamControl.h"
 
 namespace content::laboratory {
 
@@ -108,6 +109,7 @@ void Wing::BeginIn(size_t room) const {
     for (Ref<game::SpawnRoomQuest> before = First[0]; before != First[room]; before = before->ConnectedRoom)
         before->Object()->SetActive(false);
     game::VyrnController::Instance()->SetPositionForced(Begins[room] + Up);
+    game::CamControl::Instance()->SuddenCenter();  // not through all doors from where a film left it
     First[room]->Object()->SetActive(true);
     First[room]->StartRoom();
 }

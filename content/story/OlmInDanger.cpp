@@ -73,6 +73,18 @@ class Flung : public Component {
     Vec3 _speed{0};  // m/s
 };
 
+/// Nobody could reach him down there, and the sea is deep.
+class GoesUnder : public Component {
+    void OnFrame() override {
+        constexpr float Deep = 3;  // metres
+        const Vec3 here = Object()->Position();
+        const auto olm = Object()->Get<game::GenericPedestrian>();
+        if (here.y > game::WaterManager::WATER_LEVEL - Deep || olm->isCurrentlyLifting()) return;
+        game::WaterManager::CreateWaterSplash(here, true);
+        olm->UnRegisterDestroy();
+    }
+};
+
 Ref<SceneObject> MakeSheets() {
     const Ref<SceneObject> sheets = NewTemplate("sheets of paper");
     Add(Sheets, sheets)->Shape.Center = Up;
@@ -112,6 +124,7 @@ Ref<game::FallingNPCQuest> OlmFalls() {
     fall->dropHeight = 30;  // not above the picture
     fall->victimSpawner->OnSpawned.Add(&*fall, [](const Ref<SceneObject>& olm) {
         olm->Add<Flung>();
+        olm->Add<GoesUnder>();
         game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, olm->Pose(), olm);
     });
     return fall;

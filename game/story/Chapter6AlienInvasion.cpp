@@ -2,8 +2,11 @@
 
 #include "engine/core/Raised.h"
 #include "engine/core/Routine.h"
+#include "engine/input/Input.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/enemies/LarvaBunch.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
@@ -85,6 +88,16 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
 void Chapter6AlienInvasion::GoAmongThem() {
     VyrnController::Instance()->SetPositionForced(PlayerPosition->Position());
     VyrnState::Instance()->state = VyrnState::State::Hover;  // else he falls back to the city
+    StartRoutine(StayThere());
+}
+
+/// He still holds the key with which he flew. Before he saw them he would be through them, and they behind him.
+Routine Chapter6AlienInvasion::StayThere() {
+    const Ref<InputManager> input = InputManager::Input();
+    InputManager::ForceUnlockInputs();
+    input->SetDisableBoost(true, this);
+    co_await Until([] { return !Input::IsHeld(Controls::Boost); });
+    input->SetDisableBoost(false, this);
 }
 
 /// They had followed him down, whether he flew or fell. Far below him nobody would find them.

@@ -35,6 +35,7 @@ private:
     Routine Done(bool first);
     void ClearDescent();
     void GoAmongThem();
+    Routine StayThere();
     void MeetThemAgain();
     Routine ComeBackFromFall();
     Routine ComeBackFromCity();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"
+#include "game/city/WaterManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hud/ScreenMarker.h"
@@ -50,7 +51,8 @@ void FallingNPCQuest::UpdateDistance() {
     const Vec3 here = _victim->Object()->Position();
     const Hit ground = Physics::CastRay(here, -Up, here.y + Deepest, GlobalAssets::GroundMask);
     _remainingDistance = std::max(0.f, ground ? ground.Distance - Lying : here.y + Deepest);
-    _bar.ShowDistance(_remainingDistance, dropHeight, Low);
+    const float toSea = std::max(0.f, here.y - WaterManager::WATER_LEVEL);  // its ground is no help
+    _bar.ShowDistance(std::min(_remainingDistance, toSea), dropHeight, Low);
 }
 
 void FallingNPCQuest::Resolve(FallingNPCResult result) {

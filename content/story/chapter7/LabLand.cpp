@@ -278,10 +278,10 @@ void Write(Screenplay& s) {
     BothArmsUp(s, vyrn, olm, cones);
     HeCantFlyInThere(s, vyrn, olm, cones);
 
-    s.Again();
     TheSwitch(s, vyrn, olm);
     HeHasNoHandFree(s, vyrn, olm, cones, board);
     WhichOneIsMine(s, vyrn, olm, cones);
+    s.Again();
     HeGoesIn(s, vyrn, olm);
 }
 
