@@ -105,9 +105,12 @@ void Wing::Add(Chain& chain, const std::vector<Wave>& waves, const std::vector<f
     LastRoom = chain.Waves().back();
 }
 
+/// Those of the first room have come already, while he watched the film.
 void Wing::BeginIn(size_t room) const {
-    for (Ref<game::SpawnRoomQuest> before = First[0]; before != First[room]; before = before->ConnectedRoom)
+    for (Ref<game::SpawnRoomQuest> before = First[0]; before != First[room]; before = before->ConnectedRoom) {
+        before->DespawnAll();
         before->Object()->SetActive(false);
+    }
     game::VyrnController::Instance()->SetPositionForced(Begins[room] + Up);
     game::CamControl::Instance()->SuddenCenter();  // not through all doors from where a film left it
     First[room]->Object()->SetActive(true);

@@ -52,6 +52,7 @@ public:
     Event<> OnComplete;  ///< Of the last room and of the first one: the way out is open.
 
     void StartRoom();
+    void DespawnAll();  ///< Whoever has come goes, and nobody counts them.
     void OpenDoor();
     void CloseDoor();
     void SetVyrnBounds(bool enabled);
@@ -78,7 +79,6 @@ private:
     Routine AfterClearRoutine();
     Routine CloseBehindRoutine();
     void DestroyRoom();
-    void DespawnAll();
     void UnsubscribeSpawners();
 
     std::vector<Ref<RuntimeManualSpawner>> _spawners;

@@ -150,11 +150,18 @@ private:
         const bool isSuit = day < rewards.size() && rewards[day].Type == game::DailyRewardType::Suit;
         return Say(isLast && !isSuit ? "gifts/from/7/later" : Concat("gifts/from/", day + 1, "/words"));
     }
-    /// Together with one from the day before, if that waits, too.
+    /// Together with one from the day before, if that waits, too. Whoever presses today's again goes on.
     void OpenAll(int chosen) {
-        if (DailyLoginReward::Instance()->StateOf(chosen) != RewardDayState::Available) return;
+        constexpr double Looks = 1.5;  // seconds
+        const Ref<DailyLoginReward> calendar = DailyLoginReward::Instance();
+        const RewardDayState state = calendar->StateOf(chosen);
+        const bool hasLooked = Time::UnscaledNow() > _opened + Looks;
+        if (state == RewardDayState::Collected && chosen == calendar->LocalDay() && hasLooked)
+            return game::MainMenuManager::Instance()->Back();
+        if (state != RewardDayState::Available) return;
         _opens = 0;
-        DailyLoginReward::Instance()->Collect();
+        _opened = Time::UnscaledNow();
+        calendar->Collect();
     }
     void Burst(int day, game::Prize prize) {
         Purse->Expect(prize.Credits);
@@ -174,7 +181,8 @@ private:
     }
 
     int _opens = 0;
-    float _arrives = 0;  // seconds until the camera is there
+    double _opened = -100;  // real time
+    float _arrives = 0;     // seconds until the camera is there
 };
 
 Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
