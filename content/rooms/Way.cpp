@@ -57,24 +57,26 @@ private:
 
     Vec3 Hero() const { return Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()); }
 
-    /// As soon as he stands on it. Who hovers up to the pupil needs none.
+    bool IsOnLift() const {
+        const Vec3 at = Hero() - Lift->LocalPosition();
+        return glm::length(Vec2(at.x, at.z)) < LiftRadius - 0.8f && at.y > 0.8f && at.y < 3;
+    }
+
+    /// It rises as long as he is on it, and else comes back for him. Who hovers up to the pupil needs none.
     Routine Carry() {
-        constexpr float High = 27.4f, Takes = 7, Waits = 0.5f, InPupil = 26;  // metres, seconds
+        constexpr float High = 27.4f, Takes = 7, InPupil = 26;  // metres, seconds
         const Vec3 down = Lift->LocalPosition();
-        co_await Until([this] {
-            const Vec3 at = Hero();
-            return (glm::length(Vec2(at.x, at.z)) < LiftRadius - 0.8f && at.y < 3) || at.y > InPupil;
-        });
-        if (Hero().y > InPupil) co_return GoOut();
-        co_await Seconds(double(Waits));
-        game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Lift->Position(), 0.8f, 1.3f, 20, 200);
         for (float t = 0; t < 1;) {
-            t = std::min(1.f, t + Time::Delta() / Takes);
+            co_await NextFrame();
+            const bool isOn = IsOnLift();
+            if (!isOn && Hero().y > InPupil) break;
+            if (isOn && t == 0)
+                game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Lift->Position(), 0.8f, 1.3f, 20, 200);
+            t = Clamp01(t + (isOn ? 1 : -1) * Time::Delta() / Takes);
             const Vec3 next = down + Up * SmoothStep(0, High, t);
             const float step = next.y - Lift->LocalPosition().y;
-            game::VyrnController::Instance()->Move(Up * step);  // first, or he would sink into it
+            if (isOn) game::VyrnController::Instance()->Move(Up * step);  // first, or he would sink into it
             Lift->SetLocalPosition(next);
-            co_await NextFrame();
         }
         GoOut();
     }
