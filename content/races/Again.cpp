@@ -22,6 +22,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float Highest = 140;  // canvas units from the upper edge
+
 class RaceAgain : public Component {
 public:
     Ref<game::TraversalChallengeManager> Races;
@@ -47,7 +49,7 @@ private:
     }
     /// That of the race, and those of a call that waits meanwhile.
     void StandBelowBars() {
-        constexpr float Highest = 140, Gap = 12;  // canvas units from the upper edge, and between
+        constexpr float Gap = 12;  // canvas units
         const Ref<RectTransform> screen = Object()->Parent()->Get<RectTransform>();
         const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
         if (!hud || !hud->QuestTopBar) return;
@@ -95,7 +97,7 @@ private:
 void PutRaceAgain(const Ref<game::TraversalChallengeManager>& races) {
     constexpr float Height = 56;
     const Panel screen = Panel::Screen("Race again", int(Order::Bars), races->Object());
-    const Panel row = screen.Row("Again", {T, 0, 140, Fit, Height}, {.Padding = {30, 30}, .Spacing = 26});
+    const Panel row = screen.Row("Again", {T, 0, Highest, Fit, Height}, {.Padding = {30, 30}, .Spacing = 26});
     row.Add<Plate>()->Color = Glass;
     row.Add<CanvasGroup>()->Alpha = 0;
     const Ref<RaceAgain> again = row.Add<RaceAgain>();
