@@ -1,5 +1,7 @@
 #include "game/foundation/Controls.h"
 
+#include <algorithm>
+
 namespace game {
 
 using engine::Binding, engine::Control, engine::Input, engine::Source;
@@ -59,8 +61,8 @@ std::span<const Binding> Controls::Table() { return Bindings; }
 bool Controls::AnythingPressed() {
     for (int control = 1; control < int(Control::Count); ++control)
         if (Input::WasPressed(Control(control))) return true;
-    const std::span<const engine::Touch> touches = Input::Touches();
-    return !touches.empty() && touches.front().Phase == engine::TouchPhase::Began;
+    return std::ranges::find(Input::Touches(), engine::TouchPhase::Began, &engine::Touch::Phase) !=
+           Input::Touches().end();
 }
 
 }  // namespace game

@@ -11,6 +11,9 @@
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnState.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace content {
 
 using namespace engine;
@@ -25,9 +28,8 @@ private:
     void OnLateFrame() override {
         constexpr float Shows = 3, Holds = 0.7f, FadeSpeed = 5;  // seconds, seconds, per second
         const float step = Time::UnscaledDelta();
-        const bool isHeld =
-            Input::IsHeld(Name(game::Controls::Confirm)) || (Input::ByTouch() && !Input::Touches().empty());
         const bool isFilm = IsFilm();
+        const bool isHeld = Input::IsHeld(Name(game::Controls::Confirm)) || IsTouched(isFilm);
         if (!isHeld || !isFilm) _isDone = isHeld;
         _left = !isFilm ? 0 : game::Controls::AnythingPressed() ? Shows : _left - step;
         Way->FillAmount = isFilm && isHeld && !_isDone ? Way->FillAmount + step / Holds : 0;
@@ -45,7 +47,20 @@ private:
                !game::TavroTimeManager::isTimeFrozen();
     }
 
+    /// By a finger that came during it. Thumbs may still lie where they have just steered.
+    bool IsTouched(bool isFilm) {
+        if (!Input::ByTouch()) return false;
+        const std::span<const Touch> touches = Input::Touches();
+        for (const Touch& touch : touches) {
+            if (touch.Phase != TouchPhase::Began) continue;
+            _finger = isFilm ? std::optional(touch.Finger) : std::nullopt;
+            _isDone = false;
+        }
+        return _finger && std::ranges::find(touches, *_finger, &Touch::Finger) != touches.end();
+    }
+
     float _left = 0;  // seconds
+    std::optional<int> _finger;
     bool _isDone = false;
 };
 
