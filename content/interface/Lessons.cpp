@@ -143,7 +143,7 @@ Ref<game::TutorialMenuManager> PutLessonsPage(const Panel& page) {
     const Panel row = rows.Group("Row", {TL, 0, 0, width, 66});
     row.Add<LayoutElement>()->Set({.Preferred = {width, 66}});
     const auto entry = row.Add<game::TutorialEntry>();
-    entry->Background = row.Group("Back", {}).Add<Tile>();
+    entry->Background = row.Add<Tile>();
     entry->Title = Localized(row.Text("Name", {L, 36, 0, width - 80, 60}, "", type::Label));
     entry->Button = MakeButton(row);
     row.Add<LooksAt>()->OnChosenAgain = {menu, &game::TutorialMenuManager::OnViewClick};

@@ -1,6 +1,7 @@
 // The interface as a player uses it: screens built from the game's own pieces, played through the game's own input.
 #include "content/interface/KeyHint.h"
 #include "content/interface/Pieces.h"
+#include "content/interface/pause/PauseMenu.h"
 #include "content/texts/Texts.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Text.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "game/foundation/Controls.h"
+#include "game/tutorial/TutorialMenuManager.h"
 
 #include <gtest/gtest.h>
 
@@ -149,6 +151,17 @@ TEST_F(Interface, KeysScrollListsMadeFromATemplate) {
     EXPECT_EQ(selected.Size(), Vec2(500, 100));
     EXPECT_GE(selected.Min.y, window.Rect()->ScreenArea().Min.y);
     EXPECT_LE(selected.Max.y, window.Rect()->ScreenArea().Max.y);
+}
+
+TEST_F(Interface, CardsAreChosenByFingerAndMouse) {
+    const Panel page = Panel::Screen("Cards", 0);
+    page.Object()->SetActive(false);  // until it knows its parts
+    const Ref<game::TutorialMenuManager> menu = PutLessonsPage(page);
+    page.Object()->SetActive(true);
+    Run(1);
+    const game::TutorialEntry& fourth = *menu->Rows()[3];
+    Click(fourth.Object()->Get<engine::RectTransform>()->ScreenArea().Center());
+    EXPECT_EQ(menu->Selected(), fourth.Data);
 }
 
 TEST_F(Interface, WritingEndsWithEnterAndPressesNothing) {
