@@ -88,9 +88,11 @@ void GameplayHUD::ShowScreen(const Ref<SceneObject>& screen, bool enable, std::s
     TavroTimeManager::SetInternalPause(enable, screen);
 }
 
+/// Thumbs that still fight choose nothing that can't be read yet.
 Routine GameplayHUD::PopIn(Ref<CanvasGroup> content) {
     for (float t = 0;; t += Time::UnscaledDelta()) {
         content->Alpha = SmoothStep(0, 1, t / PopTime);
+        content->BlocksPointers = t >= PopTime;
         content->Object()->SetLocalScale(Lerp(FirstScale, 1, content->Alpha));
         if (t >= PopTime) co_return;
         co_await NextFrame();

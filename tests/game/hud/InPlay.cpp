@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Display.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/ShownInterface.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -249,6 +250,21 @@ TEST_F(InPlay, HeGetsUpOnce) {
         EXPECT_FALSE(TavroTimeManager::isInternalPaused());
         Run(5.2f);  // until he can be hurt again
     }
+}
+
+TEST_F(InPlay, AThumbThatStillSteersAsHeFallsChoosesNothing) {
+    const Ref<SceneObject> leave = Hud->ToMainMenuButtons[0]->Object();
+    const auto isUnderFinger = [&] {
+        std::vector<Ref<RectTransform>> under;
+        EventSystem::Under(leave->Get<RectTransform>()->ScreenArea().Center(), under);
+        return !under.empty() && under[0]->Object() == leave;
+    };
+    Hero->TakeDamage(100);
+    Hud->SetDeadScreen(true);
+    Run(0.2f);
+    EXPECT_FALSE(isUnderFinger()) << "nobody has read it yet";
+    Run(0.9f);
+    EXPECT_TRUE(isUnderFinger());
 }
 
 TEST_F(InPlay, TheLatestBossHasTheName) {
