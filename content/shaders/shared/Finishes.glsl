@@ -6,8 +6,10 @@ struct Surface {
     float Distance, Sun, Open, Corner;
 };
 
+/// Sky and ground pass into one another: a hard horizon would draw a line across every wall at the height of the eye.
 vec3 Mirrored(vec3 ray) {
-    return ray.y > 0. ? SkyColor(ray) : mix(FogColorStart.rgb, AmbientGround.rgb, min(-ray.y * 4., 1.)) * .55;
+    float down = clamp(-ray.y * 4., 0., 1.);
+    return mix(SkyColor(ray), mix(FogColorStart.rgb, AmbientGround.rgb, down) * .55, smoothstep(0., 1., down));
 }
 float SunSpot(vec3 ray, float from, float to) { return smoothstep(from, to, dot(ray, SunDirection.xyz)); }
 
