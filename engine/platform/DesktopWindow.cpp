@@ -33,6 +33,7 @@ public:
     explicit DesktopWindow(const Settings& settings) {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // Input makes touches of the mouse, and only there
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // else some pads' A is their right button
         if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) Fail("SDL_InitSubSystem");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
