@@ -13,6 +13,7 @@ namespace {
 
 constexpr uint32_t Never = ScreenInput::Never;
 constexpr float PressedFrom = 0.5f;     // what moves gradually counts as a button from here on
+constexpr float HeldFrom = 0.4f;        // and until here, or a finger half way would press again and again
 constexpr float DeadZone = 0.15f;       // of a stick; worn ones rest at up to 0.1
 constexpr float MouseCountsAsUsed = 4;  // pixels in a frame; a table that shakes moves it less
 
@@ -44,6 +45,7 @@ struct Event {
 
 struct ControlState {
     float Value = 0;
+    bool IsDown = false;
     uint32_t PressedFrame = Never, ReleasedFrame = Never;
     bool IsSpent = false;  ///< Its press changed who has the input; it feeds nothing until it is released.
 };
@@ -84,7 +86,8 @@ struct State {
 };
 State Now;
 
-bool IsDown(Control control) { return std::abs(Now.At(control).Value) >= PressedFrom; }
+bool IsDown(Control control) { return Now.At(control).IsDown; }
+bool IsDownAt(float value, bool wasDown) { return value >= (wasDown ? HeldFrom : PressedFrom); }
 
 // ---- what a binding reads ----
 
@@ -142,7 +145,7 @@ float ReadMovement(const BindingState& binding) {
 }
 
 void UpdateBindings() {
-    for (BindingState& binding : Now.Bindings) binding.IsHeld = ReadLimited(binding) >= PressedFrom;
+    for (BindingState& binding : Now.Bindings) binding.IsHeld = IsDownAt(ReadLimited(binding), binding.IsHeld);
 }
 
 template <class F>
@@ -163,10 +166,11 @@ void AddKeystroke(Control key) {
 
 void SetControl(Control which, float value, uint32_t frame) {
     ControlState& control = Now.At(which);
-    const bool wasDown = IsDown(which);
+    const bool wasDown = control.IsDown;
     control.Value = value;
+    control.IsDown = IsDownAt(std::abs(value), wasDown);
     if (std::abs(value) > 2 * DeadZone) Use(DeviceOf(which));
-    if (IsDown(which) == wasDown) return;
+    if (control.IsDown == wasDown) return;
     (wasDown ? control.ReleasedFrame : control.PressedFrame) = frame;
     if (wasDown) control.IsSpent = false;
     if (!wasDown && IsKey(which)) AddKeystroke(which);
@@ -244,7 +248,7 @@ bool MustWait(const Event& event, uint32_t frame) {
     switch (event.What) {
         case Event::SetControl: {
             const ControlState& control = Now.At(event.Which);
-            const bool changes = IsDown(event.Which) != (std::abs(event.Value) >= PressedFrom);
+            const bool changes = control.IsDown != IsDownAt(std::abs(event.Value), control.IsDown);
             return changes && (control.PressedFrame == frame || control.ReleasedFrame == frame);
         }
         case Event::SetNamed: {

@@ -65,6 +65,20 @@ TEST_F(Inputs, OneNameIsFedByEveryDevice) {
     EXPECT_FLOAT_EQ(Input::Axis("MoveX"), 0.5f);
 }
 
+TEST_F(Inputs, AFingerHalfWayDownPressesOnceAndHoldsNothingUp) {
+    InputFeed::Set(Control::PadWest, 0.51f);
+    Frame();
+    ASSERT_TRUE(Input::WasPressed("Attack"));
+    for (const float trembles : {0.49f, 0.51f, 0.49f}) InputFeed::Set(Control::PadWest, trembles);
+    InputFeed::Set(Control::PadLeftX, 1);
+    Frame();
+    EXPECT_TRUE(Input::IsHeld("Attack") && !Input::WasPressed("Attack") && !Input::WasReleased("Attack"));
+    EXPECT_FLOAT_EQ(Input::Axis("MoveX"), 1);
+    InputFeed::Set(Control::PadWest, 0.3f);
+    Frame();
+    EXPECT_TRUE(Input::WasReleased("Attack"));
+}
+
 TEST_F(Inputs, AnOnScreenButtonThatIsFreedWhilePressedLetsGo) {
     auto button = std::make_shared<ScreenInput>("Attack");
     Input::Register(button);
