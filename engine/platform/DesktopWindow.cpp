@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <map>
 #include <stdexcept>
 
 namespace engine {
@@ -159,6 +160,7 @@ private:
                 InputFeed::ReleaseAll();
                 _hasLostPad = Input::LastDevice() == Device::Pad;
                 SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+                _tilts.erase(event.cdevice.which);
                 break;
             case SDL_CONTROLLERBUTTONDOWN:
             case SDL_CONTROLLERBUTTONUP: TakePadButton(event.cbutton); break;
@@ -216,14 +218,23 @@ private:
         if (event.button < std::size(Buttons)) InputFeed::Set(Buttons[event.button], event.state == SDL_PRESSED);
     }
 
-    static void TakePadAxis(const SDL_ControllerAxisEvent& event) {
+    void TakePadAxis(const SDL_ControllerAxisEvent& event) {
         constexpr struct {
             Control Which;
             float Sign;
         } Axes[] = {{Control::PadLeftX, 1},   {Control::PadLeftY, -1}, {Control::PadRightX, 1},
                     {Control::PadRightY, -1}, {Control::PadLT, 1},     {Control::PadRT, 1}};
         if (event.axis >= std::size(Axes)) return;
-        InputFeed::Set(Axes[event.axis].Which, Axes[event.axis].Sign * std::max(-1.0f, float(event.value) / 32767));
+        InputFeed::Set(Axes[event.axis].Which, Axes[event.axis].Sign * std::max(-1.0f, float(Farthest(event)) / 32767));
+    }
+
+    /// The sticks of a second pad on the table never rest quite still; they must not stop him who plays.
+    int Farthest(const SDL_ControllerAxisEvent& event) {
+        _tilts[event.which][event.axis] = event.value;
+        int farthest = 0;
+        for (const auto& [pad, tilts] : _tilts)
+            if (std::abs(tilts[event.axis]) > std::abs(farthest)) farthest = tilts[event.axis];
+        return farthest;
     }
 
     /// Small numbers of our own, since the system's may be anything; 0 is the mouse.
@@ -239,6 +250,7 @@ private:
     std::array<SDL_FingerID, 10> _fingers{NoFinger, NoFinger, NoFinger, NoFinger, NoFinger,
                                           NoFinger, NoFinger, NoFinger, NoFinger, NoFinger};
     bool _wantsToClose = false, _wasMaximized = false;
+    std::map<SDL_JoystickID, std::array<int, SDL_CONTROLLER_AXIS_MAX>> _tilts;  // what the axes of each pad have told
     bool _hasLostPad = false;  // in this frame: the player looks for its cable and not at the window
     int _frameLimit = 0;       // for which vertical sync was set
     SDL_Window* _window = nullptr;
