@@ -150,13 +150,15 @@ private:
 } Direction;
 
 void UpdateKeys() {
-    if (TextField* field = TextField::Edited()) {
+    TextField* const field = TextField::Edited();
+    if (field && Input::LastDevice() != Device::Pad) {  // which has no letters, but leads on to other elements
         field->Type(Input::Typed());
         for (const Input::Keystroke& stroke : Input::Keystrokes())
             if (field->IsEditing()) field->Press(stroke.Key);
         return;
     }
     if (const Vec2 way = Direction.Take(); way != Vec2(0)) EventSystem::Navigate(way);
+    if (field && SelectedElement != Ref<SceneObject>(field->Object())) field->StopEditing();
     if (Input::WasPressed("Confirm")) EventSystem::Confirm();
     Button::ClickShortcuts();
 }

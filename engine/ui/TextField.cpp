@@ -120,7 +120,7 @@ void TextField::OnLateFrame() {
 
 void TextField::Show() {
     if (Label) Label->Set(_text);
-    if (Placeholder) Placeholder->SetEnabled(_text.empty() && !IsEditing());
+    if (Placeholder) Placeholder->SetEnabled(_text.empty());
     if (!Caret) return;
     Caret->SetEnabled(IsEditing() && std::fmod(_blink, 2 * BlinkTime) < BlinkTime);
     if (!IsEditing() || !Label) return;

@@ -1,4 +1,6 @@
+#include "engine/FrameLoop.h"
 #include "engine/core/Text.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Display.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -9,6 +11,8 @@
 #include "engine/ui/TextField.h"
 
 #include <gtest/gtest.h>
+
+#include <array>
 
 using namespace engine;
 
@@ -238,6 +242,21 @@ TEST_F(Pointers, SettingASliderTellsAndATextFieldCanBeSetSilently) {
     EXPECT_EQ(field->Get(), "éक्ष!");
     field->Press(Control::Enter);
     EXPECT_FALSE(field->IsEditing());
+}
+
+TEST_F(Pointers, APadLeadsOnFromATextField) {
+    constexpr float FrameTime = 0.02f;
+    Input::Bind(std::array{Binding{"Down", {Control::PadDown}}});
+    const Ref<TextField> field = Box(Root, "field", {100, 500}, {200, 60})->Add<TextField>();
+    const Ref<Button> send = NewButton(Root, "send", {100, 400}, {200, 60});
+    FrameLoop::Run(FrameTime);
+    EventSystem::Select(field->Object());
+    field->Edit();
+    InputFeed::Set(Control::PadDown, 1);
+    FrameLoop::Run(FrameTime);
+    EXPECT_EQ(EventSystem::Selected(), Ref<SceneObject>(send->Object()));
+    EXPECT_FALSE(field->IsEditing());
+    InputFeed::Reset();
 }
 
 TEST_F(Pointers, KeysStayInAColumnWhateverItsLinesMeasure) {
