@@ -11,6 +11,7 @@
 #include "engine/input/Script.h"
 #include "engine/ui/ScrollView.h"
 #include "game/foundation/Controls.h"
+#include "game/language/LanguageManager.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/tutorial/Cards.h"
 #include "game/tutorial/InstructionHolder.h"
@@ -81,7 +82,14 @@ public:
         LocalizedGlyvex::RefreshText(language);
         const Ref<Text> words = Object()->Get<Text>();
         words->Set(KeyHint::Named(words->Get(), "<b><color=#FFC23D>", "</color></b>"));
+        _device = Input::LastDevice();
     }
+
+private:
+    void OnLateFrame() override {
+        if (Input::LastDevice() != _device) RefreshText(game::LanguageManager::CurrentLanguage());
+    }
+    Device _device{};
 };
 
 Ref<game::LocalizedGlyvex> PutWords(const Panel& panel, const Spot& spot, int lines) {
