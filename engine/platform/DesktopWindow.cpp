@@ -156,12 +156,7 @@ private:
                 break;
             case SDL_FINGERUP: InputFeed::TouchUp(FingerNumber(event.tfinger)); break;
             case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); break;
-            case SDL_CONTROLLERDEVICEREMOVED:
-                InputFeed::ReleaseAll();
-                _hasLostPad = Input::LastDevice() == Device::Pad;
-                SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
-                _tilts.erase(event.cdevice.which);
-                break;
+            case SDL_CONTROLLERDEVICEREMOVED: LosePad(event.cdevice.which); break;
             case SDL_CONTROLLERBUTTONDOWN:
             case SDL_CONTROLLERBUTTONUP: TakePadButton(event.cbutton); break;
             case SDL_CONTROLLERAXISMOTION: TakePadAxis(event.caxis); break;
@@ -210,7 +205,17 @@ private:
         if (event.button < std::size(Buttons)) InputFeed::Set(Buttons[event.button], event.state == SDL_PRESSED);
     }
 
-    static void TakePadButton(const SDL_ControllerButtonEvent& event) {
+    /// One that has long lain on the table switches itself off, and he who plays with another doesn't notice.
+    void LosePad(SDL_JoystickID which) {
+        SDL_GameControllerClose(SDL_GameControllerFromInstanceID(which));
+        _tilts.erase(which);
+        if (which != _padInHand) return;
+        InputFeed::ReleaseAll();
+        _hasLostPad = Input::LastDevice() == Device::Pad;
+    }
+
+    void TakePadButton(const SDL_ControllerButtonEvent& event) {
+        _padInHand = event.which;
         constexpr Control Buttons[] = {
             Control::PadSouth, Control::PadEast, Control::PadWest,      Control::PadNorth,      Control::PadMap,
             Control::None,     Control::PadMenu, Control::PadLeftStick, Control::PadRightStick, Control::PadL,
@@ -219,6 +224,8 @@ private:
     }
 
     void TakePadAxis(const SDL_ControllerAxisEvent& event) {
+        constexpr int Moved = 10'000;  // of 32767
+        if (std::abs(event.value) > Moved) _padInHand = event.which;
         constexpr struct {
             Control Which;
             float Sign;
@@ -251,6 +258,7 @@ private:
                                           NoFinger, NoFinger, NoFinger, NoFinger, NoFinger};
     bool _wantsToClose = false, _wasMaximized = false;
     std::map<SDL_JoystickID, std::array<int, SDL_CONTROLLER_AXIS_MAX>> _tilts;  // what the axes of each pad have told
+    SDL_JoystickID _padInHand = -1;
     bool _hasLostPad = false;  // in this frame: the player looks for its cable and not at the window
     int _frameLimit = 0;       // for which vertical sync was set
     SDL_Window* _window = nullptr;
