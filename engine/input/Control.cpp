@@ -34,6 +34,14 @@ constexpr Row Names[] = {
 };
 // clang-format on
 
+/// Keyboards with other letters have the Latin ones beside them. A Cyrillic A looks like the Latin one and lies where F
+/// does.
+bool HasOnlyLatinLetters() {
+    constexpr SDL_Keycode FirstGreek = 0x370;  // the Latin letters end before it
+    const SDL_Keycode letter = SDL_GetKeyFromScancode(SDL_SCANCODE_F);
+    return letter < FirstGreek || letter & SDLK_SCANCODE_MASK;
+}
+
 }  // namespace
 
 std::string_view NameOf(Control control) {
@@ -47,7 +55,8 @@ std::optional<Control> ControlNamed(std::string_view name) {
 }
 
 std::string LabelOf(Control key) {
-    if (!IsKey(key)) return std::string(NameOf(key));
+    const bool isLetter = key >= Control::A && key <= Control::Z;
+    if (!IsKey(key) || (isLetter && !HasOnlyLatinLetters())) return std::string(NameOf(key));
     // The numbers of keys are those of the USB standard, which SDL uses too. Before a window is open it knows the
     // American layout only.
     const std::string label = SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode(key)));
