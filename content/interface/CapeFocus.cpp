@@ -144,6 +144,7 @@ Rect SeatOf(const RectTransform& target, const CapeSeat* seat, float unit) {
 void CapeFocus::HoldAt(Ref<RectTransform> place) { Held = place; }
 
 void CapeFocus::ComeFrom(const Rect& place) { Cloth.ComeFrom(place); }
+void CapeFocus::ComeBackTo(const Ref<SceneObject>& element) { Places.Keep(element); }
 void CapeFocus::Forget() { Places.Forget(); }
 
 void CapeFocus::OnEnabled() { Grounds.push_back(this); }

@@ -16,6 +16,8 @@ public:
     static void HoldAt(engine::Ref<engine::RectTransform> place);
     /// Where the next flight begins, in window pixels: the hero's shoulders, when it leaves them.
     static void ComeFrom(const engine::Rect& place);
+    /// Where it goes when what is selected is gone, as if it had been there before.
+    static void ComeBackTo(const engine::Ref<engine::SceneObject>& element);
     /// Who comes back finds the first line chosen, not the one where he was.
     static void Forget();
 

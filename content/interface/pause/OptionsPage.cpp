@@ -1,6 +1,7 @@
 // Pages at the left, the rows of the open one beside them, and at the right what the selected row does.
 #include "content/Offered.h"
 #include "content/interface/Arrives.h"
+#include "content/interface/CapeFocus.h"
 #include "content/interface/LanguageList.h"
 #include "content/interface/Pictures.h"
 #include "content/interface/Pieces.h"
@@ -216,6 +217,7 @@ private:
     void OnLateFrame() override {
         if (std::exchange(_isDue, false)) {
             Options->OpenTab(std::max(0, Options->CurrentTab()));
+            CapeFocus::ComeBackTo(Buttons[size_t(Options->CurrentTab())]->Object());  // from the rows, not to the first
             GoToRows();
         } else if (!Options->isTabOpened() && Buttons[0]->IsReachable()) {
             GoBack();
