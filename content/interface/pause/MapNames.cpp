@@ -41,6 +41,7 @@ public:
     Ref<RawImage> Map;
     std::vector<Ref<RectTransform>> Places;  ///< In the order of the names.
     std::vector<Ref<SceneObject>> OnlyInFreeFlight;
+    Ref<SceneObject> Mark, NoSignal;  ///< One of the two: without a signal the map can't be moved or marked.
 
 private:
     void OnLateFrame() override {
@@ -49,6 +50,8 @@ private:
         for (const Ref<SceneObject>& sign : OnlyInFreeFlight)
             sign->SetActive(game::GameLoadManager::Instance()->FreeMode);
         if (!map || !map->_minimapCamera) return;
+        Mark->SetActive(map->Interactable);
+        NoSignal->SetActive(!map->Interactable);
         const Vec2 size = Object()->Get<RectTransform>()->Size();
         for (size_t i = 0; i < Places.size(); ++i) {
             const Vec3 ground = SpotCalled(Names[i].Spot).Feet * Vec3(1, 0, 1);
@@ -74,7 +77,13 @@ void PutSigns(const Panel& page, NamesOnMap& names) {
         const Panel row = put(sign.Icon, sign.Ink, sign.Text);
         if (sign.OnlyInFreeFlight) names.OnlyInFreeFlight.push_back(row.Object());
     }
-    KeyHint::Put(put("pin", Gold, "mark"), {C, 0, 0, Fit, Height}, game::Controls::Attack);  // a click, or its button
+    const Panel mark = put("pin", Gold, "mark");
+    KeyHint::Put(mark, {C, 0, 0, Fit, Height}, game::Controls::Attack);  // a click, or its button
+    names.Mark = mark.Object();
+    const Panel noSignal = list.Row("No signal", {R, 0, 0, Fit, 64}, {.Padding = {18, 18}});
+    noSignal.Add<Plate>()->Color = Glass;
+    noSignal.Icon("Icon", {C, 0, 0, 48, 48}, "nosignal", Glove);
+    names.NoSignal = noSignal.Object();
 }
 
 }  // namespace
