@@ -36,7 +36,7 @@ std::string Kept(const std::string& name, const Fingerprint& madeOf, const std::
         if (head == HeadOf(*kept, madeOf)) return std::move(*kept);
     }
     std::string made = make();
-    engine::Files::Write(file, HeadOf(made, madeOf) + made);
+    engine::Files::WriteToCache(file, HeadOf(made, madeOf) + made);
     return made;
 }
 

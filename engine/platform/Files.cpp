@@ -49,7 +49,21 @@ bool WriteAll(int file, std::string_view bytes) {
         if (written <= 0) return false;
         bytes.remove_prefix(size_t(written));
     }
-    return ::fsync(file) == 0;
+    return true;
+}
+
+bool Replace(const fs::path& file, std::string_view bytes, Files::Access access, bool waitsForDisk) {
+    std::error_code error;
+    if (file.has_parent_path()) fs::create_directories(file.parent_path(), error);
+    std::string beside = file.string() + ".XXXXXX";
+    const int out = ::mkstemp(beside.data());  // readable by the user alone
+    if (out < 0) return false;
+    bool written = WriteAll(out, bytes) && (!waitsForDisk || ::fsync(out) == 0);
+    if (access == Files::Access::Everyone) written = ::fchmod(out, 0644) == 0 && written;
+    ::close(out);
+    if (written && ::rename(beside.c_str(), file.c_str()) == 0) return true;
+    ::unlink(beside.c_str());
+    return false;
 }
 
 }  // namespace
@@ -79,17 +93,10 @@ std::optional<std::string> Files::Read(const fs::path& file) {
 }
 
 bool Files::Write(const fs::path& file, std::string_view bytes, Access access) {
-    std::error_code error;
-    if (file.has_parent_path()) fs::create_directories(file.parent_path(), error);
-    std::string beside = file.string() + ".XXXXXX";
-    const int out = ::mkstemp(beside.data());  // readable by the user alone
-    if (out < 0) return false;
-    bool written = WriteAll(out, bytes);
-    if (access == Access::Everyone) written = ::fchmod(out, 0644) == 0 && written;
-    ::close(out);
-    if (written && ::rename(beside.c_str(), file.c_str()) == 0) return true;
-    ::unlink(beside.c_str());
-    return false;
+    return Replace(file, bytes, access, true);
+}
+bool Files::WriteToCache(const fs::path& file, std::string_view bytes) {
+    return Replace(file, bytes, Access::Everyone, false);
 }
 
 }  // namespace engine

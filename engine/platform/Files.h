@@ -29,6 +29,8 @@ public:
     enum class Access { Everyone, OnlyUser };
     /// Makes missing folders. Whoever reads meanwhile, or after a crash, sees the old file or the new one whole.
     static bool Write(const std::filesystem::path& file, std::string_view bytes, Access access = Access::Everyone);
+    /// The same for what can be made again. It doesn't wait for the disk: a power cut may leave a damaged file.
+    static bool WriteToCache(const std::filesystem::path& file, std::string_view bytes);
 };
 
 }  // namespace engine
