@@ -6,7 +6,9 @@
 #include "engine/jobs/Jobs.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <vector>
 
 namespace content {
 
@@ -87,18 +89,33 @@ Field Crowns(const CityPlan& plan) {
     return crowns;
 }
 
-/// Share of the sky between the houses around, looking in twelve directions.
-float SkySeen(const Field& heights, int x, int y) {
-    constexpr int Directions = 12;
-    float seen = 0;
+/// Where one looks from a pixel in each of some directions, from near to far.
+struct Glance {
+    int X, Y;
+    float Distance;  // pixels
+};
+constexpr int Directions = 12;
+std::array<std::vector<Glance>, Directions> AllAround() {
+    std::array<std::vector<Glance>, Directions> all;
     for (int i = 0; i < Directions; ++i) {
         const float angle = float(i) * 2 * engine::Pi / Directions + 0.2f;
+        for (float step = 1.2f; step < 40; step *= 1.45f)
+            all[size_t(i)].push_back(
+                {engine::RoundToInt(std::cos(angle) * step), engine::RoundToInt(std::sin(angle) * step), step});
+    }
+    return all;
+}
+
+/// Share of the sky between the houses around.
+float SkySeen(const Field& heights, int x, int y) {
+    static const auto around = AllAround();
+    float seen = 0;
+    for (const std::vector<Glance>& glances : around) {
         float steepest = 0;
-        for (float step = 1.2f; step < 40; step *= 1.45f) {
-            const int u = x + engine::RoundToInt(std::cos(angle) * step),
-                      v = y + engine::RoundToInt(std::sin(angle) * step);
+        for (const Glance& glance : glances) {
+            const int u = x + glance.X, v = y + glance.Y;
             if (u < 0 || v < 0 || u >= Size || v >= Size) break;
-            steepest = std::max(steepest, heights.At(u, v) / (step * Pixel));
+            steepest = std::max(steepest, heights.At(u, v) / (glance.Distance * Pixel));
         }
         seen += 1 - steepest / std::sqrt(1 + steepest * steepest);
     }
