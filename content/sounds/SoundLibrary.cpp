@@ -108,7 +108,7 @@ std::atomic<bool> IsOver = false;
 /// One after the other, each a task of its own: what the game wants at once never waits for more than one of them.
 void MakeFrom(size_t number, size_t step) {
     if (number >= AllSounds().size() || IsOver) return;
-    engine::RunInBackground([number, step] {
+    engine::RunLater([number, step] {
         AllSounds()[number]->Get();
         MakeFrom(number + step, step);
     });

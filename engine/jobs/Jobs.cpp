@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 
+#include <tbb/global_control.h>
 #include <tbb/task_arena.h>
 
 #include <algorithm>
@@ -81,8 +82,11 @@ StatePool& States = *new StatePool;
 
 struct Workers {
     const int Count = std::max(1, int(std::thread::hardware_concurrency()) - 1);
-    tbb::task_arena ForFrames{Count, 0};
-    tbb::task_arena ForBackground{std::max(2, Count / 2), 0, tbb::task_arena::priority::low};
+    /// Two at least, or on two cores whatever is wanted at once would wait for what is made for later.
+    const tbb::global_control Threads{tbb::global_control::max_allowed_parallelism, size_t(std::max(Count, 2)) + 1};
+    tbb::task_arena ForFrames{Count, 0, tbb::task_arena::priority::high};
+    tbb::task_arena ForBackground{std::max(2, Count / 2), 0, tbb::task_arena::priority::normal};
+    tbb::task_arena ForLater{std::max(1, Count / 2), 0, tbb::task_arena::priority::low};
 };
 Workers& AllWorkers() {
     static Workers& workers = *new Workers;
@@ -151,7 +155,7 @@ void JobHandle::Complete() {
     if (_state->HasFailed) std::rethrow_exception(_state->Error);
 }
 
-JobHandle RunInBackground(std::function<void()> work, std::function<void()> then) {
+static JobState& RunIn(tbb::task_arena& arena, std::function<void()> work, std::function<void()> then) {
     auto task = [work = std::move(work), then = std::move(then)](int) mutable {
         std::exception_ptr error;
         try {
@@ -171,9 +175,15 @@ JobHandle RunInBackground(std::function<void()> work, std::function<void()> then
         [](void* self) { static_cast<Task*>(self)->~Task(); }};
     ++Returning.Running;
     JobState& state = Prepare(Work, &task, 1, 1, 1);
-    EnqueueHelper(AllWorkers().ForBackground, state);
-    return JobHandle(&state);
+    EnqueueHelper(arena, state);
+    return state;
 }
+
+JobHandle RunInBackground(std::function<void()> work, std::function<void()> then) {
+    return JobHandle(&RunIn(AllWorkers().ForBackground, std::move(work), std::move(then)));
+}
+
+JobHandle RunLater(std::function<void()> work) { return JobHandle(&RunIn(AllWorkers().ForLater, std::move(work), {})); }
 
 void RunContinuations() {
     static std::vector<Continuation> due;

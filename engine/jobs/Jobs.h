@@ -44,6 +44,7 @@ private:
     template <class Job>
     friend JobHandle ParallelFor(int count, int batch, Job job);
     friend JobHandle RunInBackground(std::function<void()> work, std::function<void()> then);
+    friend JobHandle RunLater(std::function<void()> work);
     explicit JobHandle(detail::JobState* state) : _state(state) {}
 
     detail::JobState* _state = nullptr;
@@ -70,6 +71,9 @@ JobHandle ParallelFor(int count, int batch, Job job) {
 /// Runs `work` beside the game; `then` follows on the main thread at the beginning of a later frame, unless `work`
 /// threw, which is logged. The handle is done as soon as `work` has ended, and throws nothing.
 JobHandle RunInBackground(std::function<void()> work, std::function<void()> then = {});
+
+/// The same for what nobody waits for yet: all other background tasks go first.
+JobHandle RunLater(std::function<void()> work);
 
 /// Runs what background tasks left for the main thread. The frame loop calls it once a frame.
 void RunContinuations();

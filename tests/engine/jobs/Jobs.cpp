@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <chrono>
 #include <stdexcept>
 #include <thread>
 
@@ -55,6 +56,17 @@ TEST(Jobs, ContinuationsRunOnTheMainThreadAndNotAfterAFailure) {
     EXPECT_NE(worker, std::this_thread::get_id());
     EXPECT_EQ(then, std::this_thread::get_id());
     EXPECT_FALSE(afterFailure);
+}
+
+TEST(Jobs, WhatIsMadeForLaterKeepsNobodyWaiting) {
+    std::atomic<bool> mayEnd = false;
+    for (int i = 0; i < 100; ++i) RunLater([&] { mayEnd.wait(false); });
+    const JobHandle wanted = RunInBackground([] {});
+    for (int i = 0; i < 500 && !wanted.IsDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_TRUE(wanted.IsDone());
+    mayEnd = true;
+    mayEnd.notify_all();
+    FinishBackground();
 }
 
 }  // namespace
