@@ -21,12 +21,15 @@ namespace {
     throw std::runtime_error(std::string("no window: ") + step + ": " + SDL_GetError());
 }
 
-/// A window larger than the screen would hide its own frame.
-Int2 Fitting(Int2 size) {
+/// In the middle of what panels leave of the screen, and no larger: else they would hide its lower edge or its frame.
+SDL_Rect Fitting(Int2 size) {
     constexpr Int2 Frame{16, 48};  // at most, also in large fonts
     SDL_Rect free;
-    if (SDL_GetDisplayUsableBounds(0, &free) != 0 || (size.x <= free.w && size.y <= free.h)) return size;
-    return glm::min(size, Int2(free.w, free.h) - Frame);
+    if (SDL_GetDisplayUsableBounds(0, &free) != 0)
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
+    const Int2 room = Int2(free.w, free.h) - Frame, fitting = glm::min(size, room);
+    const Int2 at = Int2(free.x, free.y) + (room - fitting) / 2;
+    return {at.x, at.y, fitting.x, fitting.y};
 }
 
 class DesktopWindow final : public Window {
@@ -40,9 +43,9 @@ public:
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-        const Int2 size = Fitting({settings.Width, settings.Height});
-        _window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
-                                   size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        const SDL_Rect place = Fitting({settings.Width, settings.Height});
+        _window = SDL_CreateWindow(settings.Title.c_str(), place.x, place.y, place.w, place.h,
+                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!_window) Fail("SDL_CreateWindow");
         _context = SDL_GL_CreateContext(_window);
         if (!_context) Fail("the graphics driver must know OpenGL ES 3.2");
