@@ -264,6 +264,18 @@ bool MustWait(const Event& event, uint32_t frame) {
     }
 }
 
+/// Who taps faster than frames come would strike on for seconds, and whatever he presses next would wait as long. So of
+/// many taps that wait the oldest are left out.
+void LeaveOutTaps(std::vector<Event>& waiting) {
+    constexpr int MostChanges = 4;  // two taps
+    if (waiting.empty() || (waiting[0].What != Event::SetControl && waiting[0].What != Event::SetNamed)) return;
+    const auto isOfSame = [first = waiting[0]](const Event& event) {
+        return event.What == first.What && event.Which == first.Which && event.Input.Hash() == first.Input.Hash();
+    };
+    while (std::ranges::count_if(waiting, isOfSame) > MostChanges)
+        for (int change = 0; change < 2; ++change) waiting.erase(std::ranges::find_if(waiting, isOfSame));
+}
+
 // ---- touches ----
 
 void SettleFingers() {
@@ -464,6 +476,7 @@ void InputFeed::BeginFrame() {
     size_t applied = 0;
     while (applied < Now.Queue.size() && !MustWait(Now.Queue[applied], frame)) Apply(Now.Queue[applied++], frame);
     Now.Queue.erase(Now.Queue.begin(), Now.Queue.begin() + ptrdiff_t(applied));
+    LeaveOutTaps(Now.Queue);
     Now.At(Control::MouseX).Value = Now.MouseDelta.x;
     Now.At(Control::MouseY).Value = Now.MouseDelta.y;
     UpdateBindings();

@@ -41,6 +41,22 @@ TEST_F(Inputs, AClickWithinOneFrameIsAPressAndThenARelease) {
     EXPECT_FALSE(Input::WasReleased("Attack"));
 }
 
+TEST_F(Inputs, WhoTapsFasterThanFramesComeIsObeyedSoonAfterwards) {
+    for (int frame = 0; frame < 20; ++frame) {
+        for (const float value : {1, 0, 1, 0}) InputFeed::Set(Control::MouseLeft, value);
+        Frame();
+    }
+    InputFeed::Set(Control::D, 1);
+    int presses = 0;
+    for (int frame = 0; frame < 6; ++frame) {
+        Frame();
+        presses += Input::WasPressed("Attack");
+    }
+    EXPECT_EQ(Input::Axis("MoveX"), 1);
+    EXPECT_FALSE(Input::IsHeld("Attack"));
+    EXPECT_GT(presses, 0) << "the last taps count";
+}
+
 TEST_F(Inputs, OneNameIsFedByEveryDevice) {
     InputFeed::Set(Control::A, 1);
     Frame();
