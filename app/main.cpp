@@ -7,6 +7,7 @@
 #include "content/tables/News.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Random.h"
+#include "engine/platform/Clock.h"
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/OnlyRun.h"
@@ -29,16 +30,17 @@
 
 namespace {
 
-/// Headless runs always start alike and leave the player's progress alone.
-class FreshUserFolder {
+/// Headless runs always start alike, on the same day at noon, and leave the player's progress alone.
+class FreshStart {
 public:
-    FreshUserFolder() {
-        if (getenv("VANTREL_USER")) return;
+    FreshStart() {
+        if (getenv("VANTREL_USER")) return;  // gifts and saved games there go by real days
         if (!mkdtemp(_folder)) throw std::runtime_error("cannot make a folder in /tmp for this run");
         engine::Files::SetUser(_folder);
         _isMade = true;
+        engine::Clock::Set(engine::Moment::Of({2030, 5, 6, 12}, engine::Zone::Local));
     }
-    ~FreshUserFolder() {
+    ~FreshStart() {
         std::error_code ignored;
         if (_isMade) std::filesystem::remove_all(_folder, ignored);
     }
@@ -92,7 +94,7 @@ void NameWhatWasWritten(const std::filesystem::path& folder) {
 }
 
 int RunHeadless(const engine::Driver::Settings& settings) {
-    const FreshUserFolder folder;
+    const FreshStart start;
     Run(settings);
     NameWhatWasWritten(settings.Out);
     const int errors = engine::Driver::Errors();
