@@ -1,5 +1,6 @@
 // Somebody who fights in the arena by the same keys and the same mouse as a player. `2 call arena` brings the hero into
-// its ring, `2 call arena fight` makes him fight there, `2 call arena few` leaves six bats.
+// its ring, `2 call arena fight` makes him fight there, `2 call arena few` leaves six bats, and `2 call arena many`
+// brings a hundred again.
 #include "content/arena/Arena.h"
 #include "content/players/Hands.h"
 #include "engine/core/Log.h"
@@ -85,6 +86,7 @@ const struct Guide : Referable {
         Script::Offer("arena", {this, Enter});
         Script::Offer("arena fight", {this, fighter});
         Script::Offer("arena few", {this, [] { BatSwarmChallenge::Instance()->BatCount = 6; }});
+        Script::Offer("arena many", {this, [] { BatSwarmChallenge::Instance()->BatCount = 100; }});
     }
 } Offered;
 
