@@ -22,11 +22,11 @@ TEST(Clock, TextsReadBackWhateverTheirForm) {
 }
 
 TEST(Clock, AChosenDayGoesOnWithTheGame) {
-    const Moment evening = Moment::Of({2030, 12, 31, 23, 59, 59}, Zone::Local);
+    const Moment evening = Moment::Of({2999, 12, 31, 23, 59, 59}, Zone::Local);
     Clock::Set(evening);
     EXPECT_EQ(Clock::Now(), evening);
     for (int i = 0; i < 120; ++i) FrameLoop::Run(0.02);
-    EXPECT_EQ(Clock::Now().In(Zone::Local), (Date{2031, 1, 1, 0, 0, 1}));
+    EXPECT_EQ(Clock::Now().In(Zone::Local), (Date{3000, 1, 1, 0, 0, 1}));
     Clock::FollowSystem();
     EXPECT_LT(Clock::Now(), evening);
 }
