@@ -66,8 +66,14 @@ private:
     }
 };
 
-int NextChapter() { return std::max(1, game::ProgressStore::GetMainQuest(0).CurrentChapter); }
-bool IsStoryTold() { return NextChapter() > game::VariablePass::STORY_CHAPTER_COUNT; }
+int NextChapter(int slot = 0) { return std::max(1, game::ProgressStore::GetMainQuest(slot).CurrentChapter); }
+bool IsStoryTold(int slot = 0) { return NextChapter(slot) > game::VariablePass::STORY_CHAPTER_COUNT; }
+
+/// Once it is told, nobody calls for help in its city any more; unless he is hearing it again.
+bool StoryGoesOn() {
+    constexpr int Plus = game::VariablePass::STORYMODE_PLUS_SAVE_SLOT;
+    return !IsStoryTold() || (game::ProgressStore::HasMainQuest(Plus) && !IsStoryTold(Plus));
+}
 
 /// "Chapter 3": where the story goes on. After its end he flies over the city that it has left.
 class NamesNextChapter : public Component {
@@ -165,6 +171,7 @@ void PutStoryActions(const Card& card) {
 
 void PutFreeActions(const Card& card) {
     card.Side->SelectButton = PutAction(card.Buttons, "Fly", Say("play/fly"), "play");
+    card.Side->SelectButton->Object()->Add<TakesKeys>();
     card.Side->ExtraButton = PutAction(card.Buttons, "Incidents", Say("play/incidents_on"));
     card.Side->IncidentsLabel = card.Side->ExtraButton->Object()->FirstInChildren<game::LocalizedText>(true);
     card.Side->IncidentsOnSentence = Say("play/incidents_on");
@@ -217,7 +224,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     const Card story = PutCard(row, sides, PlaySideMode::Story, "story", 150 + Overhang);
     PutStoryActions(story);
     PutFreeActions(PutCard(row, sides, PlaySideMode::FreeMode, "free", 100));
-    sides->DefaultSelected = 0;
+    sides->DefaultSelected = StoryGoesOn() ? 0 : 1;
     sides->GrayscaleMaterial = Material::Create("CutPicture");
     sides->UnselectedColor = Color(0.6f, 0.6f, 0.6f);
     sides->UnselectedBarX = -1400;  // out of the window with all its width
