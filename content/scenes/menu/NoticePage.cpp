@@ -57,6 +57,8 @@ void PutNotice(const Panel& screen, game::MainMenuManager& menu) {
     notice->actionButton = MenuLine(lines, "More", "…");
     notice->actionButtonText = notice->actionButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
     notice->actionButton->Object()->SetActive(false);
+    // It may have opened by itself: whoever presses on goes on, and doesn't read it again.
+    MenuLine(lines, "Read", Say("ui/okay"))->OnClick.Wire(&menu, &game::MainMenuManager::Back);
     notice->refresh = MenuLine(lines, "Again", Say("notice/refresh"));
     Script::Offer("news", {&menu, &game::MainMenuManager::OpenNotice});
     PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
