@@ -1,5 +1,6 @@
 // "Bats come". He meets a bat in the sky, and asks.
 #include "content/arena/Arena.h"
+#include "content/foes/swarms/Swarms.h"
 #include "content/hero/clips/HeroClips.h"
 #include "content/sequences/Sequences.h"
 #include "content/staging/Film.h"
@@ -15,7 +16,6 @@ using enum FaceShape;
 
 constexpr float North = 0, South = 180;
 constexpr int Bats = 100;
-constexpr float BatSize = 1.4f;
 const Vec3 Stands = ArenaMiddle - Up, Hangs = Stands + Vec3(0.15f, 1.75f, 3.1f);  // he, and the first bat
 
 const Mien Friendly = Face({{Smile, 24}, {BrowsUp, 20}}), Corrected = Face({{BrowsUp, 52}, {Jaw, 2}});

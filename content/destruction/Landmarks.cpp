@@ -262,7 +262,6 @@ Ref<MeshCollider> AddDisc(const Ref<SceneObject>& object, Vec3 middle, float rad
 }
 
 void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
-    constexpr float Hub = 50, Radius = 42;
     static Falling pieces(place, Vec3(-130, -10, -90), Vec3(60, 100, 90), [&place] {
         const modelling::DetailScope scope(DetailLevel::Near);
         Model model(Model::Build::InPieces);
@@ -292,7 +291,7 @@ void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     remains->LifeDuration = 60;
     remains->FadeDistance = 3000;
     wheel->PropDestruction = AddTarget(object, keeper);
-    wheel->Collider = AddDisc(wheel->PropDestruction->Object(), {0, Hub, 0}, Radius, 6);
+    wheel->Collider = AddDisc(wheel->PropDestruction->Object(), {0, places::WheelHub, 0}, places::WheelRadius, 6);
 }
 
 // ---- the carousel ----

@@ -28,6 +28,7 @@ void Turret(Model& t);  ///< Its barrel swings over the top about x.
 void Carrier(Model& t);
 void Missile(Model& t);
 // Orderly.cpp
+inline constexpr float OrderlyWheel = 0.42f;  ///< Its radius in metres.
 void Orderly(Model& t);
 void Shield(Model& t);  ///< That some of them carry.
 // Golem.cpp

@@ -11,14 +11,13 @@ using namespace modelling::ink;
 
 namespace {
 
-constexpr float Hub = 50, WheelRadius = 42;
 constexpr float DeckEnd = 100, Promenade = 134;  // from there it comes down to the boards along the beach
 constexpr int Rays = 16;
 constexpr Ink Planks(0xBC9870, Finish::Planks), Post(0x8A6648), Linen(0xF7F1E4);
 constexpr Ink Bright[] = {Coral, Teal, Gold, Navy, Ink(0xE8845C, Finish::Coat), Ink(0x3FA39A, Finish::Coat)};
 
 Vec3 OnWheel(float radius, float angle, float x = 0) {
-    return {x, Hub + std::cos(angle) * radius, std::sin(angle) * radius};
+    return {x, WheelHub + std::cos(angle) * radius, std::sin(angle) * radius};
 }
 
 void AddSun(Model& t) {
@@ -72,7 +71,7 @@ void AddRails(Model& t) {
 
 /// A wheel that is a sun. It closes the avenue in the west as if it were setting.
 void SunWheel(Model& t) {
-    const Vec3 hub(0, Hub, 0);
+    const Vec3 hub(0, WheelHub, 0);
     for (const float x : {-7.f, 7.f})
         for (const float z : {-19.f, 19.f})
             t += Tube({{x * 1.25f, 3, z}, hub + Vec3(x, 0, 0)}, {1.3f, 0.8f}, 4, Marble);

@@ -44,6 +44,7 @@ void Graveyard(Model& t);
 void StoneHeads(Model& t);
 float HillHeight(float radius);
 // Pier.cpp
+inline constexpr float WheelHub = 50, WheelRadius = 42;  ///< Its middle's height, and from there to the cabins.
 void SunWheel(Model& t);
 void Pier(Model& t);
 // Harbour.cpp

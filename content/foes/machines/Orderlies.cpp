@@ -28,8 +28,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float Hub = 0.42f;  // metres; its wheel's radius
-
 modelling::Model Form() { return FoeDesign{"orderly", Orderly}.Make(modelling::DetailLevel::Near); }
 modelling::Model ShieldForm() { return FoeDesign{"shield", Shield}.Make(modelling::DetailLevel::Near); }
 
@@ -63,7 +61,7 @@ private:
         const Vec3 here = Object()->Position(), velocity = (here - _was) / dt;
         _was = here;
         const Vec3 moves = Object()->DirectionToLocal(velocity), struck = Object()->DirectionToLocal(Machine->Struck());
-        _turned += Degrees(moves.z * dt / Hub);
+        _turned += Degrees(moves.z * dt / OrderlyWheel);
         Wheel->SetLocalRotation(FromEuler(_turned, 0, 0));
         const Vec2 wanted = Vec2(moves.z, -moves.x) * Leans + Vec2(struck.z, -struck.x) * Rocks;
         _swing += ((wanted - _lean) * Stiff - _swing * Calms) * dt;
@@ -217,7 +215,7 @@ Ref<SceneObject> MakeOrderly(const Ref<SceneObject>& wreck, bool carriesShield) 
     if (!carriesShield) return object;
 
     looks->Plate = modelling::Assemble(ShieldForm(), Coat(), looks->Trunk.Raw());
-    looks->Plate->SetLocalPosition({0, -Hub, 0});
+    looks->Plate->SetLocalPosition({0, -OrderlyWheel, 0});
     machine->Shield = looks->Plate;
     static const Ref<SceneObject> lost = MakeLostShield();
     machine->LostShield = lost;

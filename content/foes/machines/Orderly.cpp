@@ -5,7 +5,7 @@ namespace content::foes {
 
 namespace {
 
-constexpr float Hub = 0.42f;  // metres
+constexpr float Hub = OrderlyWheel;
 constexpr Ink Porcelain{0xE9E6DE, Finish::Coat}, Sash{0x21858F, Finish::Coat}, Mitt{0x2E3540, Finish::Coat},
     Eye{0xD2FF3C, Finish::Glow};
 

@@ -33,8 +33,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float BatSize = 1.4f;
-
 // ---- what can be hit: more than is seen, so that a beam that sweeps past mows them down ----
 
 Ref<SceneObject> MakeProxy(const char* name, float radius, float reach) {
