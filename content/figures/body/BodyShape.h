@@ -20,7 +20,6 @@ struct Build {
 struct Joints {
     static constexpr float ArmsOut = 34;  ///< Degrees between arm and trunk.
     static constexpr float UpperArm = 285, Forearm = 255;
-    static constexpr float EyeAcross = 33, EyeHeight = 1686.5f, EyeAhead = 74.6f;
 
     explicit Joints(const Build& build);
 

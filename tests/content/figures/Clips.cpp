@@ -35,7 +35,6 @@ std::vector<Named> AllClips() {
         {"Photograph", Photograph()},
         {"Wave", clips::Wave()},
         {"Talk", Talk()},
-        {"Stumble", Stumble(0)},
         {"Falling", Falling()},
         {"Carried", Carried()},
         {"CarriedInArms", CarriedInArms()},
@@ -65,6 +64,7 @@ std::vector<Named> AllClips() {
     number("Cheer ", Cheer, CheerVariants);
     number("Boo ", Boo, BooVariants);
     number("Scared ", Scared, ScaredVariants);
+    number("Stumble ", Stumble, StumbleVariants);
     for (int i = 0; i < hero::BlowCount; i++)
         all.push_back({"hero Strike " + std::to_string(i), hero::Strike(hero::Blow(i))});
     for (const From from : {From::Front, From::Back, From::Left, From::Right})
