@@ -61,7 +61,7 @@ Fight<game::Nullem> PutGolem(const Pose& at) {
 
 Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     constexpr double Length = 265;  // seconds; the chapter begins at 55
-    constexpr float Everywhere = 1e6f;
+    constexpr float Never = 1e6f;
     const Ref<SceneObject> stage = NewObject("fight with the infant");
     stage->SetActive(false);
     Last = stage;
@@ -69,7 +69,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
     fight.Foe->insideWater = true;
     infant->Get<game::InfantMind>()->Territory = territory;
-    MarkFoe(infant, Up * 40.f, fight.Foe->OnBeaten, Everywhere);  // he has another one for that
+    MarkFoe(infant, Up * 40.f, fight.Foe->OnBeaten, Never);  // he has another one for that
     const auto clock = NewObject("time left", stage)->Add<Director>();
     clock->Timeline.Length = Length;
     clock->AtEnd = Director::Wrap::Hold;

@@ -21,7 +21,7 @@ namespace foes {
 
 using modelling::Model;
 
-// Machines.cpp
+// Kinds.cpp
 void Drone(Model& t);
 void Mech(Model& t);
 void Turret(Model& t);  ///< Its barrel swings over the top about x.

@@ -143,11 +143,11 @@ Ref<game::SwimNPCQuest> OlmSwims(Vec3 place) {
 static const struct Rehearsal : Referable {
     Rehearsal() {
         Script::Offer("Olm falls", {this, [this] {
-                                        constexpr Vec3 Above{0.5f, 0, 0};  // metres; he begins so much higher
+                                        constexpr Vec3 Aside{0.5f, 0, 0};  // metres
                                         const auto fall = OlmFalls();
                                         fall->OnFallResolved.Add(this,
                                                                  [this](auto result) { _fate = EnumName(result); });
-                                        Begin(*fall->Object(), Above);
+                                        Begin(*fall->Object(), Aside);
                                     }});
         Script::Offer("Olm swims", {this, [this] {
                                         constexpr Vec3 Ahead{0, 0, 3.5f};

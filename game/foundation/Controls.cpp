@@ -8,7 +8,7 @@ using engine::Binding, engine::Control, engine::Input, engine::Source;
 
 namespace {
 
-// The look axes count in units of 6.25 degrees at sensitivity 1.
+// The look axes count in units of 6.25 degrees at sensitivity 1: five of those by which the camera turns.
 constexpr float Degrees = 1 / 6.25f;
 constexpr float StickDegreesAside = 190, StickDegreesUp = 105;  // a second, stick pushed over
 constexpr float StickPower = 1.7f;

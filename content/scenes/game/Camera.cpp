@@ -99,7 +99,8 @@ class Leaning : public engine::Component {
 /// However many pixels the screen has, a thumb turns the view as far.
 class TurnsForThumbs : public engine::Component {
     void OnFrame() override {
-        constexpr float Usual = 1.25f, Height = 720;  // pixels: half round takes a third of the picture's width
+        constexpr float Usual = 1.25f;  // degrees; `Controls.cpp` counts on it for mouse and stick
+        constexpr float Height = 720;   // pixels: half round takes a third of the picture's width
         const float pixels = engine::Input::ByTouch() ? float(engine::Display::Size.y) / Height : 1;
         Object()->Get<game::CamControl>()->sensitive = Usual / pixels;
     }
