@@ -21,6 +21,7 @@ void DroneShooter::OnStarted() {
     FlyingEnemy::OnStarted();
     TargetCombat->OnHit.Add(this, &DroneShooter::TakeDamage);
     TargetCombat->OnDead.Add(this, &DroneShooter::Dead);
+    toHero = Vyrn->Object()->Position() - Pivot->Position();  // it may decide before its first frame
     nextShotTime = Time::Now() + double(Random::Range(ShootCooldown));
     tickTimer = Random::Range(0.f, Tick);  // who came together does not decide together
 }

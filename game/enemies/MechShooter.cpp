@@ -23,6 +23,7 @@ void MechShooter::OnStarted() {
     FlyingEnemy::OnStarted();
     TargetCombat->OnHit.Add(this, &MechShooter::TakeDamage);
     TargetCombat->OnDead.Add(this, &MechShooter::Dead);
+    toHero = Vyrn->Object()->Position() - Pivot->Position();  // it may decide before its first frame
     if (useMissile) missileTries = Random::Range(RandomMissileTries.x, RandomMissileTries.y);
     nextShotTime = Time::Now() + double(Random::Range(ShootCooldown));
     tickTimer = Random::Range(0.f, Tick);
