@@ -121,6 +121,7 @@ void GpuTexture::WriteBuffer(const Texture& texture, size_t at, std::span<const 
     _pixels.resize(size_t(texture.Width()));  // kept: a new context starts from it
     std::ranges::copy(bytes, _pixels.begin() + ptrdiff_t(at));
     if (!_buffer) return;
+    if (!Gl::IsOn()) return Forget();  // the window has gone; the next one gets all of it
     glBindBuffer(GL_TEXTURE_BUFFER, _buffer);
     void* memory = glMapBufferRange(GL_TEXTURE_BUFFER, GLintptr(at), GLsizeiptr(bytes.size()),
                                     GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT);
