@@ -25,7 +25,7 @@ namespace {
 
 class Fighter : public Component {
     void OnStarted() override {
-        Watch::Add("arena", this, [this] { return Json(Told()); });
+        Watch::Add("arena", this, [] { return Json(Told()); });
         Watch::Add("bats", this, [] { return BatSwarmChallenge::Instance()->Swarm->KilledCount(); });
     }
     static std::string Told() {

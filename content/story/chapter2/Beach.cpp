@@ -12,7 +12,7 @@ using namespace staging;
 using namespace cast::stand;
 using engine::Up;
 using enum FaceShape;
-constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
+constexpr staging::Side Right = staging::Side::Right;
 constexpr Color Sun{1, 0.80f, 0.54f}, Sky{0.62f, 0.74f, 1};
 constexpr float East = 90, West = 270;
 

@@ -13,8 +13,8 @@ using namespace staging;
 using engine::Up;
 using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
-constexpr Color Sun{1, 0.86f, 0.70f}, Sky{0.60f, 0.70f, 1};
-constexpr float North = 0, Ashore = 30;
+constexpr Color Sky{0.60f, 0.70f, 1};
+constexpr float North = 0;
 constexpr engine::Vec3 DoctorSits = PilotSits * Mirrored + engine::Vec3(0, 0, 0.42f);  // in the middle of the window
 
 const Mien Polite = Face({{Smile, 34}, {BrowsUp, 24}}), Puzzled = Face({{BrowsUp, 48}, {Jaw, 3}}),

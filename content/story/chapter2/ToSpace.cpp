@@ -14,7 +14,7 @@ using namespace staging;
 using engine::Ref, engine::SceneObject, engine::Up;
 using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
-constexpr Color Sun{1, 0.90f, 0.78f}, Earth{0.45f, 0.62f, 1}, Violet{0.66f, 0.40f, 1};
+constexpr Color Sun{1, 0.90f, 0.78f}, Earth{0.45f, 0.62f, 1};
 
 const Mien Wary = Face({{BrowsUp, 30}, {Sad, 10}}), Wonder = Face({{BrowsUp, 46}, {Jaw, 6}}),
            Missing = Face({{Sad, 44}, {BrowsUp, 36}}), Tastes = Face({{Jaw, 62}, {BrowsUp, 40}}),

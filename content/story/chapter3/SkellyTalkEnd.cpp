@@ -19,7 +19,7 @@ using enum FaceShape;
 using enum engine::BodyControl;
 using enum engine::SideControl;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
-constexpr Color Sky{0.6f, 0.72f, 1}, Glow{1, 0.66f, 0.5f}, Violet{0.6f, 0.35f, 1}, Sun{1, 0.72f, 0.45f};
+constexpr Color Sky{0.6f, 0.72f, 1}, Glow{1, 0.66f, 0.5f}, Violet{0.6f, 0.35f, 1};
 const Mien Asks = Face({{BrowsUp, 24}, {Anger, 12}}), Polite = Face({{Smile, 16}, {BrowsUp, 14}}),
            Sorry = Face({{Sad, 55}, {BrowsUp, 20}}), Puzzled = Face({{BrowsUp, 46}, {Sad, 18}, {Jaw, 3}}),
            Longs = Face({{Sad, 34}, {BrowsUp, 18}});

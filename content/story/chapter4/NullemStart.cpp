@@ -17,7 +17,7 @@ using namespace staging;
 using namespace drawing;
 using engine::Up;
 using enum FaceShape;
-constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
+constexpr staging::Side Right = staging::Side::Right;
 constexpr Color Sky{0.6f, 0.72f, 1}, Sun{1, 0.72f, 0.42f};
 const Mien Curious = Face({{BrowsUp, 26}}), Counts = Face({{BrowsUp, 12}, {Anger, 18}, {Jaw, 3}}),
            Tries = Face({{Grin, 90}, {BrowsUp, 20}}), Offended = Face({{Anger, 26}, {Sad, 26}}),

@@ -17,7 +17,7 @@ using engine::Up, engine::Ref, engine::SceneObject;
 using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr float North = 0, East = 90, South = 180, West = 270;
-constexpr Color Violet{0.62f, 0.42f, 1}, Night{0.5f, 0.62f, 1}, Red{1, 0.4f, 0.34f};
+constexpr Color Violet{0.62f, 0.42f, 1}, Night{0.5f, 0.62f, 1};
 
 const Mien Hurries = Face({{Anger, 14}, {BrowsUp, 18}}), Hit = Face({{Sad, 44}, {BrowsUp, 26}}),
            Worried = Face({{Sad, 30}, {BrowsUp, 40}}), Firm = Face({{Anger, 30}}),

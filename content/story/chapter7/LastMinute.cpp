@@ -79,7 +79,7 @@ private:
         _mira = &cast::Mira(s, roof.Feet + Vec3(2.4f, 0, -1.3f), West);
         _child = &cast::Vyrny(s, roof.Feet + Vec3(2.2f, 0, -0.5f), West);
         s.Brings(cast::Helmet(s), cast::OnHead(*_child));
-        if (IsToday) _cone = &s.Brings(cast::Cone(s), [this](float) { return InHisHand(); });
+        if (IsToday) _cone = &s.Brings(cast::Cone(s), [](float) { return InHisHand(); });
         const Point him = [](float) { return Hero().Position() + Up * 0.7f; };
         for (Role* one : {_mira, _child}) one->Looks(him, 1, 0.2f).Feels(Glad, 0);
         const Ref<engine::Animator> body = game::VyrnController::Instance()->AnimatedBody;

@@ -30,7 +30,7 @@ Vec3 Along(float t) {
 
 Ref<SceneObject> FoldPlane() {
     constexpr modelling::Ink Paper{0xF7F3E8, modelling::Finish::Glow};  // the only white thing in the dusk
-    constexpr Vec3 Nose{0, 0, 0.17f}, Keel{0, -0.05f, -0.13f}, Tail{0, 0, -0.13f};
+    constexpr Vec3 Nose{0, 0, 0.17f}, Keel{0, -0.05f, -0.13f};
     modelling::Model plane;
     for (const float side : {-1.f, 1.f}) {
         const Vec3 fold{side * 0.014f, 0.005f, -0.13f}, tip{side * 0.12f, 0.03f, -0.13f};
