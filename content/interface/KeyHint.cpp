@@ -57,7 +57,10 @@ std::string NameByTouch(Name input) {
 }
 
 std::string NameOf(Name input) {
-    constexpr const char *Stick = "▲", *PadNames[] = {"▼", "▶", "◀", "▲"};
+    constexpr const char* Stick = "▲";
+    // For each of PadLabels. The cross alone would touch its neighbours.
+    constexpr const char* PadNames[][4] = {
+        {"A", "B", "X", "Y"}, {"B", "A", "Y", "X"}, {"\u202F╳\u202F", "○", "□", "△"}};
     const Device device = Input::LastDevice();
     if (device == Device::Touch) return NameByTouch(input);
     const Control control = ControlOn(device, input);
@@ -65,7 +68,7 @@ std::string NameOf(Name input) {
     if (control == Control::MouseLeft) return InWords("key/mouse-left");
     if (control == Control::MouseRight) return InWords("key/mouse-right");
     const int button = int(control) - int(Control::PadSouth);
-    return button >= 0 && button < int(std::size(PadNames)) ? PadNames[button] : ShortLabel(control);
+    return button >= 0 && button < 4 ? PadNames[int(Input::LabelsOnPad())][button] : ShortLabel(control);
 }
 
 }  // namespace

@@ -83,13 +83,16 @@ public:
         const Ref<Text> words = Object()->Get<Text>();
         words->Set(KeyHint::Named(words->Get(), "<b><color=#FFC23D>", "</color></b>"));
         _device = Input::LastDevice();
+        _labels = Input::LabelsOnPad();
     }
 
 private:
     void OnLateFrame() override {
-        if (Input::LastDevice() != _device) RefreshText(game::LanguageManager::CurrentLanguage());
+        if (Input::LastDevice() != _device || Input::LabelsOnPad() != _labels)
+            RefreshText(game::LanguageManager::CurrentLanguage());
     }
     Device _device{};
+    PadLabels _labels{};
 };
 
 Ref<game::LocalizedGlyvex> PutWords(const Panel& panel, const Spot& spot, int lines) {

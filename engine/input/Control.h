@@ -37,6 +37,10 @@ enum class Control : uint16_t {
 
 enum class Device : uint8_t { Keys, Pad, Touch };  ///< `Keys` stands for keyboard and mouse.
 
+/// What is printed on a pad's four buttons, in the order of `PadSouth` and so on. Shapes are cross, circle, square and
+/// triangle.
+enum class PadLabels : uint8_t { ABXY, BAYX, Shapes };
+
 constexpr Device DeviceOf(Control control) { return control >= Control::PadSouth ? Device::Pad : Device::Keys; }
 constexpr bool IsKey(Control control) { return control > Control::None && control < Control::MouseLeft; }
 

@@ -78,6 +78,7 @@ struct State {
     Vec2 MousePosition{}, MouseDelta{};
     float Wheel = 0;
     Device LastDevice = Device::Keys;
+    PadLabels LabelsOnPad = PadLabels::ABXY;
     bool IsInPlay = false, IsWriting = false;
     std::string Typed;
     std::vector<Input::Keystroke> Keystrokes;
@@ -409,6 +410,7 @@ bool Input::WasReleased(Name input) {
 // ---- devices ----
 
 Device Input::LastDevice() { return Now.LastDevice; }
+PadLabels Input::LabelsOnPad() { return Now.LabelsOnPad; }
 bool Input::IsInPlay() { return Now.IsInPlay; }
 
 void Input::SetInPlay(bool inPlay) {
@@ -462,6 +464,7 @@ void InputFeed::TouchMove(int finger, Vec2 position) {
     Now.Queue.push_back({.What = Event::TouchMove, .Finger = finger, .Position = position});
 }
 void InputFeed::TouchUp(int finger) { Now.Queue.push_back({.What = Event::TouchUp, .Finger = finger}); }
+void InputFeed::TakePad(PadLabels labels) { Now.LabelsOnPad = labels; }
 void InputFeed::ReleaseAll() { Now.Queue.push_back({.What = Event::AllUp}); }
 
 void InputFeed::BeginFrame() {

@@ -81,6 +81,7 @@ public:
 
     static Device LastDevice();  ///< What the player used last.
     static bool ByTouch() { return LastDevice() == Device::Touch; }
+    static PadLabels LabelsOnPad();  ///< On the one in the player's hands.
 
     /// While play has the input, the mouse looks around and its buttons feed named inputs. Otherwise it points.
     static void SetInPlay(bool inPlay);
@@ -125,7 +126,8 @@ public:
     static void TouchDown(int finger, Vec2 position);
     static void TouchMove(int finger, Vec2 position);
     static void TouchUp(int finger);
-    static void ReleaseAll();  ///< The window lost the player's attention.
+    static void TakePad(PadLabels labels);  ///< The player has another one in his hands.
+    static void ReleaseAll();               ///< The window lost the player's attention.
 
     static void BeginFrame();  ///< Called by the frame loop, after time has moved on.
     static void Reset();       ///< As after the start, bindings included. For tests.

@@ -32,6 +32,19 @@ SDL_Rect Fitting(Int2 size) {
     return {at.x, at.y, fitting.x, fitting.y};
 }
 
+PadLabels LabelsOn(SDL_JoystickID pad) {
+    static constexpr std::pair<SDL_GameControllerType, PadLabels> Known[] = {
+        {SDL_CONTROLLER_TYPE_PS3, PadLabels::Shapes},
+        {SDL_CONTROLLER_TYPE_PS4, PadLabels::Shapes},
+        {SDL_CONTROLLER_TYPE_PS5, PadLabels::Shapes},
+        {SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_PRO, PadLabels::BAYX},
+        {SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_PAIR, PadLabels::BAYX}};
+    const SDL_GameControllerType type = SDL_GameControllerGetType(SDL_GameControllerFromInstanceID(pad));
+    for (const auto& [known, labels] : Known)
+        if (known == type) return labels;
+    return PadLabels::ABXY;
+}
+
 class DesktopWindow final : public Window {
 public:
     explicit DesktopWindow(const Settings& settings) {
@@ -217,8 +230,12 @@ private:
         _hasLostPad = Input::LastDevice() == Device::Pad;
     }
 
+    void TakeInHand(SDL_JoystickID pad) {
+        if (std::exchange(_padInHand, pad) != pad) InputFeed::TakePad(LabelsOn(pad));
+    }
+
     void TakePadButton(const SDL_ControllerButtonEvent& event) {
-        _padInHand = event.which;
+        TakeInHand(event.which);
         constexpr Control Buttons[] = {
             Control::PadSouth, Control::PadEast, Control::PadWest,      Control::PadNorth,      Control::PadMap,
             Control::None,     Control::PadMenu, Control::PadLeftStick, Control::PadRightStick, Control::PadL,
@@ -228,7 +245,7 @@ private:
 
     void TakePadAxis(const SDL_ControllerAxisEvent& event) {
         constexpr int Moved = 10'000;  // of 32767
-        if (std::abs(event.value) > Moved) _padInHand = event.which;
+        if (std::abs(event.value) > Moved) TakeInHand(event.which);
         constexpr struct {
             Control Which;
             float Sign;

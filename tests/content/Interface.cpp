@@ -207,6 +207,13 @@ TEST_F(Interface, WordsNameWhatIsUnderThePlayersHands) {
     EXPECT_EQ(KeyHint::Named("Hold {Boost}."), "Hold F.");
     Tap(Control::PadSouth);
     EXPECT_EQ(KeyHint::Named("Hold {Boost}."), "Hold R.");
+    constexpr std::pair<engine::PadLabels, const char*> Pads[] = {{engine::PadLabels::ABXY, "X hits, Y lifts."},
+                                                                  {engine::PadLabels::BAYX, "Y hits, X lifts."},
+                                                                  {engine::PadLabels::Shapes, "□ hits, △ lifts."}};
+    for (const auto& [labels, words] : Pads) {
+        InputFeed::TakePad(labels);
+        EXPECT_EQ(KeyHint::Named("{Attack} hits, {Lift} lifts."), words);
+    }
     InputFeed::TouchDown(1, {100, 100});
     Run(1 / 60.f);
     EXPECT_EQ(KeyHint::Named("{Attack} hits, {Lift} lifts."), "Punch hits, Lift lifts.");
