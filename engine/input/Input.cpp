@@ -266,15 +266,22 @@ bool MustWait(const Event& event, uint32_t frame) {
 }
 
 /// Who taps faster than frames come would strike on for seconds, and whatever he presses next would wait as long. So of
-/// many taps that wait the oldest are left out.
+/// many taps that wait the oldest are left out. A trigger takes many steps for one.
 void LeaveOutTaps(std::vector<Event>& waiting) {
     constexpr int MostChanges = 4;  // two taps
     if (waiting.empty() || (waiting[0].What != Event::SetControl && waiting[0].What != Event::SetNamed)) return;
     const auto isOfSame = [first = waiting[0]](const Event& event) {
         return event.What == first.What && event.Which == first.Which && event.Input.Hash() == first.Input.Hash();
     };
-    while (std::ranges::count_if(waiting, isOfSame) > MostChanges)
-        for (int change = 0; change < 2; ++change) waiting.erase(std::ranges::find_if(waiting, isOfSame));
+    int changes = 0;
+    bool isDownLater = false;
+    for (size_t i = waiting.size(); i-- > 0;) {
+        if (!isOfSame(waiting[i])) continue;
+        const bool isDown = std::abs(waiting[i].Value) >= PressedFrom;
+        changes += changes == 0 || isDown != isDownLater;
+        isDownLater = isDown;
+        if (changes > MostChanges) waiting.erase(waiting.begin() + ptrdiff_t(i));
+    }
 }
 
 // ---- touches ----

@@ -95,6 +95,18 @@ TEST_F(Inputs, AFingerHalfWayDownPressesOnceAndHoldsNothingUp) {
     EXPECT_TRUE(Input::WasReleased("Attack"));
 }
 
+TEST_F(Inputs, ATriggerIsPulledTwiceHoweverManyStepsItTakes) {
+    int presses = 0;
+    for (int frame = 0; frame < 8; ++frame) {
+        for (int step = -10; frame < 2 && step <= 10; ++step)
+            InputFeed::Set(Control::PadWest, 1 - std::abs(float(step)) / 10);
+        Frame();
+        presses += Input::WasPressed("Attack");
+    }
+    EXPECT_EQ(presses, 2);
+    EXPECT_FALSE(Input::IsHeld("Attack"));
+}
+
 TEST_F(Inputs, AnOnScreenButtonThatIsFreedWhilePressedLetsGo) {
     auto button = std::make_shared<ScreenInput>("Attack");
     Input::Register(button);
