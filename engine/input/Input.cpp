@@ -486,7 +486,7 @@ void InputFeed::BeginFrame() {
     size_t applied = 0;
     while (applied < Now.Queue.size() && !MustWait(Now.Queue[applied], frame)) Apply(Now.Queue[applied++], frame);
     Now.Queue.erase(Now.Queue.begin(), Now.Queue.begin() + ptrdiff_t(applied));
-    LeaveOutTaps(Now.Queue);
+    if (!Now.IsWriting) LeaveOutTaps(Now.Queue);  // each letter that he takes back counts
     Now.At(Control::MouseX).Value = Now.MouseDelta.x;
     Now.At(Control::MouseY).Value = Now.MouseDelta.y;
     UpdateBindings();

@@ -57,6 +57,18 @@ TEST_F(Inputs, WhoTapsFasterThanFramesComeIsObeyedSoonAfterwards) {
     EXPECT_GT(presses, 0) << "the last taps count";
 }
 
+TEST_F(Inputs, WhileHeWritesEveryKeyCounts) {
+    Input::SetWriting(true);
+    for (int tap = 0; tap < 5; ++tap)
+        for (const float value : {1, 0}) InputFeed::Set(Control::Backspace, value);
+    size_t keys = 0;
+    for (int frame = 0; frame < 10; ++frame) {
+        Frame();
+        keys += Input::Keystrokes().size();
+    }
+    EXPECT_EQ(keys, 5u);
+}
+
 TEST_F(Inputs, OneNameIsFedByEveryDevice) {
     InputFeed::Set(Control::A, 1);
     Frame();
