@@ -265,22 +265,34 @@ bool MustWait(const Event& event, uint32_t frame) {
     }
 }
 
-/// Who taps faster than frames come would strike on for seconds, and whatever he presses next would wait as long. So of
-/// many taps that wait the oldest are left out. A trigger takes many steps for one.
+/// Of the same key, button or finger.
+bool AreOfSame(const Event& a, const Event& b) {
+    const auto isTouch = [](const Event& event) {
+        return event.What >= Event::TouchDown && event.What <= Event::TouchUp;
+    };
+    return (a.What == b.What || (isTouch(a) && isTouch(b))) && a.Which == b.Which && a.Finger == b.Finger &&
+           a.Input.Hash() == b.Input.Hash();
+}
+
+bool IsPush(const Event& event) {
+    return event.What == Event::TouchDown || event.What == Event::TouchMove || std::abs(event.Value) >= PressedFrom;
+}
+
+/// Who taps faster than frames come would strike on for seconds, or tap pages that he hasn't seen yet, and whatever he
+/// presses next would wait as long. So of many taps that wait the oldest are left out, each of them whole.
 void LeaveOutTaps(std::vector<Event>& waiting) {
     constexpr int MostChanges = 4;  // two taps
-    if (waiting.empty() || (waiting[0].What != Event::SetControl && waiting[0].What != Event::SetNamed)) return;
-    const auto isOfSame = [first = waiting[0]](const Event& event) {
-        return event.What == first.What && event.Which == first.Which && event.Input.Hash() == first.Input.Hash();
-    };
-    int changes = 0;
-    bool isDownLater = false;
+    if (waiting.empty()) return;
+    const Event first = waiting[0];
+    int changes = 0;  // from here to the last event
+    bool isPushLater = false;
     for (size_t i = waiting.size(); i-- > 0;) {
-        if (!isOfSame(waiting[i])) continue;
-        const bool isDown = std::abs(waiting[i].Value) >= PressedFrom;
-        changes += changes == 0 || isDown != isDownLater;
-        isDownLater = isDown;
-        if (changes > MostChanges) waiting.erase(waiting.begin() + ptrdiff_t(i));
+        if (!AreOfSame(waiting[i], first)) continue;
+        const bool isPush = IsPush(waiting[i]);
+        if (changes == 0 || isPush != isPushLater) ++changes;  // triggers and fingers take many steps for one
+        isPushLater = isPush;
+        if (changes > MostChanges || (changes == MostChanges && isPush != IsPush(first)))
+            waiting.erase(waiting.begin() + ptrdiff_t(i));
     }
 }
 

@@ -219,6 +219,23 @@ TEST_F(Inputs, TouchesKeepTheirOrderAndEndVisibly) {
     EXPECT_FALSE(Input::ByTouch());
 }
 
+TEST_F(Inputs, WhoTapsAPictureThatStandsStillTapsNoneOfTheNextOnes) {
+    InputFeed::TouchDown(1, {40, 40});  // his other thumb
+    for (int tap = 0; tap < 8; ++tap) {
+        InputFeed::TouchDown(2, {float(tap), 0});
+        InputFeed::TouchMove(2, {float(tap), 1});
+        InputFeed::TouchUp(2);
+    }
+    std::vector<float> taps;
+    for (int frame = 0; frame < 10; ++frame) {
+        Frame();
+        for (const Touch& touch : Input::Touches())
+            if (touch.Finger == 2 && touch.Phase == TouchPhase::Ended) taps.push_back(touch.Position.x);
+    }
+    EXPECT_EQ(taps, (std::vector<float>{0, 7}));
+    EXPECT_EQ(Input::Touches().size(), 1u);
+}
+
 TEST_F(Inputs, TheWheelIsAPinchOfTwoThatAddsUp) {
     Input::SetInPlay(false);
     InputFeed::MoveMouse({400, 300}, {});
