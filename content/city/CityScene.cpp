@@ -218,10 +218,19 @@ static Ref<SceneObject> MakeLand() {
     return land;
 }
 
+static const std::shared_ptr<engine::Texture>& MapOf(const CityPlan& city) {
+    static const std::shared_ptr<engine::Texture> map = GroundMap::Bake(city);
+    return map;
+}
+
+engine::JobHandle PaintGroundMap() {
+    static const engine::JobHandle painted = engine::RunInBackground([&city = CityPlan::Whole()] { MapOf(city); });
+    return painted;
+}
+
 void UseGroundMap() {
-    static const std::shared_ptr<engine::Texture> map = GroundMap::Bake(CityPlan::Whole());
     engine::Environment::Current.World = {GroundMap::Middle, 2000};
-    engine::Shader::Globals().Set("GroundMap", map);
+    engine::Shader::Globals().Set("GroundMap", MapOf(CityPlan::Whole()));
 }
 
 Ref<SceneObject> AddLand() {
@@ -245,49 +254,65 @@ static std::shared_ptr<const MeshData> SolidOf(const MeshRenderer& part) {
     return solid;
 }
 
-static Ref<SceneObject> MakePlaces() {
-    const Ref<SceneObject> all = engine::NewTemplate("places");
-    for (const Place& place : Places()) {
-        const auto forms = NewObject(place.Name, all)->Add<game::ChunkLOD_MultiLocal>();
-        SceneObject* const root = forms->Object();
-        forms->IsLandmark = true;
-        forms->lod0 = PutPlace(place, DetailLevel::Near, root);
-        forms->lod1 = PutPlace(place, DetailLevel::Middle, root);
-        forms->lod2 = PutPlace(place, DetailLevel::Far, root);
-        for (const Ref<MeshRenderer>& part : forms->lod0->InChildren<MeshRenderer>(true)) {
-            if (part->Mesh->Data().Part(0).Count == 0) continue;  // light in the air
-            part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
-            part->Object()->SetLayer(Layers::Ground);
-            if (part->Object()->Name == "flowers") continue;  // one wades through them
-            part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part));
-        }
-        MakeBreakable(place, *forms);
+static void MakePlace(const Place& place, const Ref<SceneObject>& parent) {
+    const auto forms = NewObject(place.Name, parent)->Add<game::ChunkLOD_MultiLocal>();
+    SceneObject* const root = forms->Object();
+    forms->IsLandmark = true;
+    forms->lod0 = PutPlace(place, DetailLevel::Near, root);
+    forms->lod1 = PutPlace(place, DetailLevel::Middle, root);
+    forms->lod2 = PutPlace(place, DetailLevel::Far, root);
+    for (const Ref<MeshRenderer>& part : forms->lod0->InChildren<MeshRenderer>(true)) {
+        if (part->Mesh->Data().Part(0).Count == 0) continue;  // light in the air
+        part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
+        part->Object()->SetLayer(Layers::Ground);
+        if (part->Object()->Name == "flowers") continue;  // one wades through them
+        part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part));
     }
-    AddBeacons(*all);
+    MakeBreakable(place, *forms);
+}
+
+static const Ref<SceneObject>& AllPlaces() {
+    static const Ref<SceneObject> all = engine::NewTemplate("places");
     return all;
 }
 
+/// Together they take seconds. Returns the share that is there.
+static float MakeNextPlace() {
+    static size_t next = 0;
+    const size_t count = Places().size();
+    if (next == count) return 1;
+    MakePlace(Places()[next++], AllPlaces());
+    if (next == count) AddBeacons(*AllPlaces());
+    return float(next) / float(count);
+}
+
 Ref<SceneObject> AddPlaces() {
-    static const Ref<SceneObject> made = MakePlaces();
-    return Instantiate(made);
+    while (MakeNextPlace() < 1) {}
+    return Instantiate(AllPlaces());
 }
 
 engine::Routine AddCity() {
     AddCityKeepers();
     co_await engine::NextFrame();
+    co_await engine::Scene::WaitFor(PaintGroundMap());
     UseGroundMap();
     const Ref<SceneObject> land = AddLand();
-    engine::Scene::SetProgress(0.4f);
+    engine::Scene::SetProgress(0.2f);
     co_await engine::NextFrame();
     AddToCity(CityPlan::Whole());
-    engine::Scene::SetProgress(0.7f);
-    co_await engine::NextFrame();
+    for (float made = 0; made < 1; co_await engine::NextFrame()) {
+        made = MakeNextPlace();
+        engine::Scene::SetProgress(engine::Lerp(0.3f, 0.7f, made));
+    }
     const Ref<SceneObject> places = AddPlaces();
-    AddWalkableGround(*land, *places);
+    co_await AddWalkableGround(land, places);
     std::vector<Ref<MeshRenderer>> hidden = land->InChildren<MeshRenderer>(true);
     places->InChildren(hidden, true);
     AddCityServices(std::move(hidden));
+    engine::Scene::SetProgress(0.9f);
+    co_await engine::NextFrame();
     AddDestruction();
+    co_await engine::NextFrame();
 }
 
 }  // namespace content

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/city/CityPlan.h"
 #include "engine/core/Routine.h"
+#include "engine/jobs/Jobs.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace content {
@@ -12,7 +13,8 @@ engine::Routine AddCity();
 void AddCityKeepers();
 void AddToCity(const CityPlan& plan);
 engine::Ref<engine::SceneObject> AddLand();
-void UseGroundMap();  ///< Surfaces ask it about their place.
+void UseGroundMap();                 ///< Surfaces ask it about their place.
+engine::JobHandle PaintGroundMap();  ///< Begins it in the background, once a run.
 engine::Ref<engine::SceneObject> AddPlaces();
 /// Water that splashes, the hospital's marker, the ceiling, destruction. `hidden` goes in space.
 void AddCityServices(std::vector<engine::Ref<engine::MeshRenderer>> hidden);

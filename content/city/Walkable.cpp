@@ -7,6 +7,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/tables/GroundMasks.h"
 
@@ -102,16 +103,21 @@ Fingerprint FingerprintOf(const NavPlan& plan) {
     return print;
 }
 
-std::shared_ptr<const NavMesh> GroundOf(const engine::SceneObject& land, const engine::SceneObject& places) {
-    const NavPlan plan = PlanOf(land, places);
+std::shared_ptr<const NavMesh> GroundOf(const NavPlan& plan) {
     const auto make = [&] { return NavMesh::Build(plan)->ToBytes(); };
     return NavMesh::FromBytes(Kept("city/walkable.ground", FingerprintOf(plan), make));
 }
 
 }  // namespace
 
-void AddWalkableGround(const engine::SceneObject& land, const engine::SceneObject& places) {
-    static const auto ground = GroundOf(land, places);
+engine::Routine AddWalkableGround(engine::Ref<engine::SceneObject> land, engine::Ref<engine::SceneObject> places) {
+    static std::shared_ptr<const NavMesh> ground;
+    if (!ground) {
+        const auto made = std::make_shared<std::shared_ptr<const NavMesh>>();
+        co_await engine::Scene::WaitFor(
+            engine::RunInBackground([made, plan = PlanOf(*land, *places)] { *made = GroundOf(plan); }));
+        ground = *made;
+    }
     engine::NewObject("walkable ground")->Add<engine::NavSurface>()->SetMesh(ground);
 }
 

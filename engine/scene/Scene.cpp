@@ -21,6 +21,7 @@ struct SceneOnItsWay {
     double TimePerFrame;
     std::optional<SteppedRoutine> Builder;
     Stage Objects{};
+    JobHandle WaitsFor{};
     float Progress = 0;
     bool MayActivate = true;
 };
@@ -64,7 +65,8 @@ static void Build(SceneOnItsWay& scene) {
     bool goesOn = true;
     World::Building = &scene.Objects;
     try {
-        while (goesOn && Worked() - begin < scene.TimePerFrame) goesOn = scene.Builder->Step();
+        while (goesOn && scene.WaitsFor.IsDone() && Worked() - begin < scene.TimePerFrame)
+            goesOn = scene.Builder->Step();
     } catch (...) {
         Report(Concat("building scene ", Scenes()[size_t(scene.Index)].Name));
         goesOn = false;
@@ -149,6 +151,13 @@ SceneLoad Scene::LoadInSlices(std::string_view name) {
 }
 void Scene::SetProgress(float share) {
     if (World::Building) Next->Progress = std::max(Next->Progress, Clamp01(share) * ProgressWhenBuilt);
+}
+Routine Scene::WaitFor(JobHandle job) {
+    const bool inSlices = World::Building && Next->TimePerFrame == SliceTime;
+    if (!inSlices) job.Complete();
+    if (job.IsDone()) co_return;
+    Next->WaitsFor = job;
+    co_await NextFrame();
 }
 bool Scene::Leaving() { return IsLeaving; }
 

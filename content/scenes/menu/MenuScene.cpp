@@ -40,6 +40,7 @@ engine::Routine BuildMenu() {
     PutFirstSetup(screen, *menu);
     PutLoadingScreen(*menu);
     engine::NewObject("Storage notice")->Add<game::StorageNotice>();
+    co_await engine::NextFrame();  // its first picture takes long enough
 }
 
 }  // namespace content

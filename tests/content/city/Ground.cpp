@@ -1,6 +1,7 @@
 // Where one stands and walks in the whole city.
 #include "content/city/CityScene.h"
 #include "content/city/Walkable.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/navigation/Navigation.h"
 #include "tests/engine/physics/Stage.h"
 
@@ -13,7 +14,7 @@ class CityGround : public Stage {
 protected:
     CityGround() {
         const Ref<SceneObject> land = AddLand(), places = AddPlaces();
-        AddWalkableGround(*land, *places);
+        SteppedRoutine(AddWalkableGround(land, places)).Step();
         FrameLoop::Run(0);
     }
 };

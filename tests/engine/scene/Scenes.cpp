@@ -1,6 +1,7 @@
 // How scenes follow each other, and what outlives them.
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/jobs/Jobs.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scene.h"
@@ -8,6 +9,10 @@
 #include "tests/Journal.h"
 
 #include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
 
 using namespace engine;
 
@@ -41,6 +46,15 @@ Routine City() {
     }
 }
 
+std::atomic<bool> HasDocked;
+
+Routine Harbour() {
+    co_await Scene::WaitFor(RunInBackground([] {
+        for (int i = 0; i < 500 && !HasDocked; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }));
+    Resident::New(HasDocked ? "ship" : "nobody");
+}
+
 Routine Ruin() {
     Resident::New("wall");
     Ref<Resident>()->Object();
@@ -51,6 +65,7 @@ struct Scenes : testing::Test {
     void SetUp() override {
         Scene::Register("village", Village);
         Scene::Register("city", City);
+        Scene::Register("harbour", Harbour);
         Scene::Register("ruin", Ruin);
         EXPECT_TRUE(Scene::Load("village"));
         RunFrames(1);
@@ -103,6 +118,18 @@ TEST_F(Scenes, AreBuiltInSlicesAndHeldBack) {
     RunFrames(1);
     EXPECT_TRUE(load.IsDone());
     EXPECT_EQ(TakeJournal(), "smith- leaving, c0+");
+}
+
+TEST_F(Scenes, GoOnWhileTheNextOneWaitsForLongWork) {
+    HasDocked = false;
+    const SceneLoad load = Scene::LoadInSlices("harbour");
+    RunFrames(3);
+    EXPECT_FALSE(load.IsDone());
+    HasDocked = true;
+    WaitForBackground();
+    RunFrames(1);
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_EQ(TakeJournal(), "smith- leaving, ship+");
 }
 
 TEST_F(Scenes, ALaterOneTakesThePlaceOfAnother) {
