@@ -1,5 +1,6 @@
 #include "content/scenes/start/StartScene.h"
 
+#include "content/city/CityScene.h"
 #include "content/interface/LanguageList.h"
 #include "content/interface/Pieces.h"
 #include "content/interface/Screens.h"
@@ -126,7 +127,10 @@ void PutPenalty(const Panel& screen, SplashScreenManager& start) {
 
 /// Draws what the menu will show in advance: on a new machine its first picture would take seconds.
 class MenuPreparation : public Component {
-    void OnStarted() override { StartRoutine(game::MaterialWarmup::WarmScene("Menu")); }
+    void OnStarted() override {
+        StartRoutine(game::MaterialWarmup::WarmScene("Menu"));
+        PaintGroundMap();
+    }
 };
 
 }  // namespace
