@@ -200,7 +200,7 @@ Routine Build() {
     AddSession();
     AddSky(14.5f);
     AddCamera(AddHero(Place));
-    AddPopulation();
+    co_await AddPopulation();
     AddNulliteSense();
     AddHud();
     AddSparring(Place + Vec3(0, 0, 4.5f), 180, 5);

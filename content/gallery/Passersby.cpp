@@ -51,7 +51,7 @@ Routine BuildStreet(float hour, bool rains) {
     sky->RainWeight = rains;
     AddCamera(AddHero(Pavement));
     co_await AddCity();
-    AddPopulation();
+    co_await AddPopulation();
     AddAmbience();
     AddPlayArea();
     AddHud();

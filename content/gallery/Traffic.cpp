@@ -289,7 +289,7 @@ Routine Avenue() {
     AddSky(12);
     AddCamera(AddHero({439.6f, 0, 416}));
     co_await AddCity();
-    AddPopulation();
+    co_await AddPopulation();
     AddAmbience();
     NewObject("overlook")->Add<Overlook>();
 }
@@ -320,7 +320,7 @@ Routine Elsewhere() {
     AddSky(12);
     AddCamera(AddHero({560, 0, -1160}));
     co_await AddCity();
-    AddPopulation();
+    co_await AddPopulation();
     NewObject("spotter")->Add<Spotter>();
 }
 

@@ -12,6 +12,8 @@
 #include "game/foundation/scenery/ApplyColorPalette.h"
 #include "game/session/GenericEventReceiver.h"
 
+#include <functional>
+
 namespace content {
 namespace {
 
@@ -149,35 +151,58 @@ Ref<SceneObject> MakeFigure(const std::string& name, const Look& look) {
     return figure;
 }
 
-Townsfolk MakeCast() {
-    Townsfolk cast;
-    const auto add = [&](const std::string& name, const Look& look, std::vector<int>& group) {
-        group.push_back(int(cast.Figures.size()));
-        cast.Figures.push_back(MakeFigure(name, look));
-    };
+/// Who belongs to which group. The figures are made later, one by one.
+struct Casting {
+    Townsfolk Cast;
+    std::vector<std::function<Ref<SceneObject>()>> Makers;  ///< One for each figure.
+
+    Casting();
+    void Add(std::vector<int>& group, std::function<Ref<SceneObject>()> make) {
+        group.push_back(int(Makers.size()));
+        Makers.push_back(std::move(make));
+    }
+    void Add(std::vector<int>& group, const char* name, uint64_t seed, Crowd crowd) {
+        Add(group, [=] { return MakeFigure(name, RandomPerson(seed, crowd)); });
+    }
+};
+
+Casting::Casting() {
     for (size_t i = 0; i < std::size(Roles); ++i) {
         const Role& role = Roles[i];
-        add(engine::Concat(role.Woman ? "woman " : "man ", role.Name), LookOf(role, i),
-            role.Woman ? cast.Women : cast.Men);
-        cast.Citizens.push_back(int(i));
+        Add(role.Woman ? Cast.Women : Cast.Men, [&role, i] {
+            return MakeFigure(engine::Concat(role.Woman ? "woman " : "man ", role.Name), LookOf(role, i));
+        });
+        Cast.Citizens.push_back(int(i));
     }
-    for (uint64_t i = 0; i < 2; ++i) add("swat", RandomPerson(31 + i, Crowd::Swat), cast.Swat);
-    for (uint64_t i = 0; i < 3; ++i) add("thug", RandomPerson(51 + i, Crowd::Thugs), cast.Thugs);
-    for (uint64_t i = 0; i < 2; ++i) {
-        const Look look = RandomPerson(71 + i, Crowd::Researchers);
-        add(look.Build.Female > 0.5f ? "woman researcher" : "man researcher", look, cast.Researchers);
-    }
-    add("man doctor", RandomPerson(91, Crowd::Researchers), cast.Doctors);
-    cast.Olm = int(cast.Figures.size());
-    cast.Figures.push_back(MakeFigure(OfStory, cast::OlmLook()));
-    return cast;
+    for (uint64_t i = 0; i < 2; ++i) Add(Cast.Swat, "swat", 31 + i, Crowd::Swat);
+    for (uint64_t i = 0; i < 3; ++i) Add(Cast.Thugs, "thug", 51 + i, Crowd::Thugs);
+    for (uint64_t i = 0; i < 2; ++i)
+        Add(Cast.Researchers, [i] {
+            const Look look = RandomPerson(71 + i, Crowd::Researchers);
+            return MakeFigure(look.Build.Female > 0.5f ? "woman researcher" : "man researcher", look);
+        });
+    Add(Cast.Doctors, "man doctor", 91, Crowd::Researchers);
+    Cast.Olm = int(Makers.size());
+    Makers.push_back([] { return MakeFigure(OfStory, cast::OlmLook()); });
+}
+
+Casting& TheCasting() {
+    static Casting casting;
+    return casting;
 }
 
 }  // namespace
 
+bool Townsfolk::MakeNext() {
+    auto& [cast, makers] = TheCasting();
+    if (cast.Figures.size() == makers.size()) return false;
+    cast.Figures.push_back(makers[cast.Figures.size()]());
+    return true;
+}
+
 const Townsfolk& Townsfolk::Everybody() {
-    static const Townsfolk everybody = MakeCast();
-    return everybody;
+    while (MakeNext()) {}
+    return TheCasting().Cast;
 }
 
 }  // namespace content

@@ -14,6 +14,7 @@ struct Townsfolk {
 
     /// Made once a run; some 30 ms each.
     static const Townsfolk& Everybody();
+    static bool MakeNext();  ///< One of them, for whoever can't wait for all. False: all are there.
 };
 
 }  // namespace content

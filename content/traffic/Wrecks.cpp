@@ -93,15 +93,24 @@ void Wreck::ComeFrom(const SceneObject& whole) {
     shell->SetAngularVelocity(shell->AngularVelocity() + body->AngularVelocity());
 }
 
-static std::vector<game::PrefabHolder::Container> MakeWrecks() {
-    constexpr float Car = 2.8f, CarMass = 1200, LargeMass = 6000;  // metres from the middle to the nose; kg
-    std::vector<game::PrefabHolder::Container> wrecks;
-    for (const VehicleDesign& design : VehicleDesigns()) {
-        const bool isCar = design.Mesh(modelling::DetailLevel::Middle)->Bounds().Max().z < Car;
-        const Ref<SceneObject> wreck = Wreck::MakeTemplate(design, isCar ? 1 : 4, isCar ? CarMass : LargeMass);
-        wrecks.push_back({design.Name, {wreck}});
-    }
+static std::vector<game::PrefabHolder::Container>& Wrecks() {
+    static std::vector<game::PrefabHolder::Container> wrecks;
     return wrecks;
+}
+
+bool Wreck::MakeNext() {
+    constexpr float Car = 2.8f, CarMass = 1200, LargeMass = 6000;  // metres from the middle to the nose; kg
+    if (Wrecks().size() == VehicleDesigns().size()) return false;
+    const VehicleDesign& design = VehicleDesigns()[Wrecks().size()];
+    const bool isCar = design.Mesh(modelling::DetailLevel::Middle)->Bounds().Max().z < Car;
+    const Ref<SceneObject> wreck = MakeTemplate(design, isCar ? 1 : 4, isCar ? CarMass : LargeMass);
+    Wrecks().push_back({design.Name, {wreck}});
+    return true;
+}
+
+static std::vector<game::PrefabHolder::Container> MakeWrecks() {
+    while (Wreck::MakeNext()) {}
+    return Wrecks();
 }
 static const Category<game::PrefabHolder> Added{"wrecks", MakeWrecks};
 

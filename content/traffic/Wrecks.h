@@ -13,6 +13,8 @@ public:
 
     /// `chunks` as for `WreckOf`; `mass` in kg.
     static engine::Ref<engine::SceneObject> MakeTemplate(const VehicleDesign& design, int chunks, float mass);
+    /// Those of the city's vehicles, one in each call: together they take a second. False: all are there.
+    static bool MakeNext();
 
 private:
     void OnCreated() override;

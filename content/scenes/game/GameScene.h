@@ -24,7 +24,7 @@ void AddSky(const Ref<game::VyrnController>& hero = {});  ///< Hour, weather, li
 // The city comes from content/city/CityScene.h.
 Ref<game::VyrnController> AddHero(Vec3 place = HeroStart);
 Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero);  ///< With the ears.
-void AddPopulation();                                                    ///< People, traffic and birds round the hero.
+engine::Routine AddPopulation();                                         ///< People, traffic and birds round the hero.
 void AddAmbience();                                                      ///< What the city sounds like.
 void AddPlayArea();                                                      ///< Its edge holds the hero.
 void AddRestorePoints();                                                 ///< First aid, for credits.

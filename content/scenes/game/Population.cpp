@@ -9,6 +9,7 @@
 #include "content/traffic/ParkedCars.h"
 #include "content/traffic/SwatHelicopter.h"
 #include "content/traffic/Traffic.h"
+#include "content/traffic/Wrecks.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
@@ -206,7 +207,6 @@ void AddRoadTraffic(CityAliveManager& city, const Ref<SceneObject>& life) {
     life->Add<ParkedCars>();
     city.MostParked = 0;  // these are enough
     city.GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
-    game::AssetRegistry::GetAssetArrayFrom<game::PrefabHolder>("wrecks", "sedan");  // made before the first one bursts
 }
 
 void AddAircraft(CityAliveManager& city, const Ref<SceneObject>& life) {
@@ -229,11 +229,13 @@ void AddHeroesRoom(const Ref<SceneObject>& life) {
 
 }  // namespace
 
-void AddPopulation() {
+engine::Routine AddPopulation() {
     const Ref<SceneObject> life = engine::NewObject("city life");
     const auto city = life->Add<CityAliveManager>();
     SetSpawners(*city);
     AddRoadTraffic(*city, life);
+    while (Wreck::MakeNext()) co_await engine::NextFrame();
+    game::AssetRegistry::GetAssetArrayFrom<game::PrefabHolder>("wrecks", "sedan");  // made before the first one bursts
     AddAircraft(*city, life);
     city->WaterVehicleZones = AddFleet("boats", Boats(), life);
     city->SpaceTrafficZones = AddFleet("space craft", SpaceCraft(), life);
@@ -242,6 +244,7 @@ void AddPopulation() {
     life->Add<DistantWalkers>();
 
     AddBirds(*city, life);
+    while (Townsfolk::MakeNext()) co_await engine::NextFrame();
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
     city->PedestrainAlertRadius = game::Within(15);
