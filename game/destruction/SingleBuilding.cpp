@@ -100,7 +100,9 @@ bool SingleBuilding::MakeHole(Vec3 from, Vec3 normal, int& holeId, bool byVyrn) 
     holeId = -1;
     if (std::abs(normal.y) > SteepestWall) return false;
     const Vec3 out = StraightOut(normal);  // the tunnel is straight, so its cells must be
-    if (!GetGridCellsAlongRay(from, out, rayCells) || !CreateTunnel(from, out, holeId)) return false;
+    if (!GetGridCellsAlongRay(from, out, rayCells)) return false;
+    if (!byVyrn && BuildingHoleManager::Instance()->WouldCloseRoundHero(this, rayCells)) return false;
+    if (!CreateTunnel(from, out, holeId)) return false;
     // The ray leaves the building where it was struck.
     LAST_HOLE_BLOCK_START = rayCells.back();
     LAST_HOLE_BLOCK_END = rayCells.front();

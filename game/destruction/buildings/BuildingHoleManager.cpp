@@ -38,19 +38,31 @@ bool BuildingHoleManager::IsDuplicateHole(const Ref<SingleBuilding>& building, c
            });
 }
 
+static bool Overlap(const BuildingHoleManager::Record& hole, const std::vector<Vec3>& cells) {
+    return std::ranges::any_of(hole->cells, [&](Vec3 cell) { return Knows(cells, cell); });
+}
+
 void BuildingHoleManager::FindOverlappingHoles(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells) {
     const std::vector<Record>* known = HolesInTheBuilding(building);
     if (!known) return;
     for (const Record& hole : std::vector(*known))
-        if (std::ranges::any_of(hole->cells, [&](Vec3 cell) { return Knows(cells, cell); })) RemoveHole(hole);
+        if (Overlap(hole, cells)) RemoveHole(hole);
+}
+
+static bool IsHeroIn(const Ref<SingleBuilding>& building) {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    return hero && hero->isInsideBuilding() && hero->InsideBuildingOf == building;
+}
+
+bool BuildingHoleManager::WouldCloseRoundHero(const Ref<SingleBuilding>& building,
+                                              const std::vector<Vec3>& cells) const {
+    const std::vector<Record>* known = IsHeroIn(building) ? HolesInTheBuilding(building) : nullptr;
+    return known && std::ranges::any_of(*known, [&](const Record& hole) { return Overlap(hole, cells); });
 }
 
 const BuildingHoleManager::Record& BuildingHoleManager::OldestToClose() const {
-    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    const bool isInside = hero && hero->isInsideBuilding();
     const std::span older(holes.begin(), holes.end() - 1);  // none closes as it opens
-    const auto found = std::ranges::find_if(
-        older, [&](const Record& hole) { return !isInside || hole->building != hero->InsideBuildingOf; });
+    const auto found = std::ranges::find_if(older, [](const Record& hole) { return !IsHeroIn(hole->building); });
     return found == older.end() ? holes.front() : *found;
 }
 

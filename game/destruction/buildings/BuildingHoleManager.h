@@ -49,6 +49,8 @@ public:
     void RemoveHole(const Ref<SingleBuilding>& building);  ///< All of its own.
     bool RemoveHole(const Ref<SingleBuilding>& building, int holeId);
     void ClearAllHoles();
+    /// A hole there would take the place of the rooms in which the hero is.
+    bool WouldCloseRoundHero(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells) const;
     const std::vector<Record>* HolesInTheBuilding(const Ref<SingleBuilding>& building) const;
     const std::vector<Record>& AllHoles() const { return holes; }
     void ApplyBuildingMPB(const Ref<SingleBuilding>& building);

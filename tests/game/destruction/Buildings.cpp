@@ -167,6 +167,20 @@ TEST_F(Buildings, AHoleThatHeMakesFromInsideAnotherHouseStaysOpen) {
     EXPECT_EQ(his->Tunnels().size(), 4u);
 }
 
+TEST_F(Buildings, NothingThatStrikesTheHouseClosesTheRoomsInWhichHeIs) {
+    const Ref<SingleBuilding> his = House();
+    ASSERT_TRUE(his->MakeHole({0, 4, -12}, -Forward, true));
+    VyrnState::Instance()->SetInsideBuilding(true);
+    VyrnState::Instance()->InsideBuildingOf = his;
+    const int where = his->Tunnels().front().id;
+    EXPECT_FALSE(his->MakeHole({-20, 4, 0}, -Right, false));  // across
+    EXPECT_FALSE(his->MakeHole({0, 4, 12}, Forward, false));  // from the other end
+    ASSERT_EQ(his->Tunnels().size(), 1u);
+    EXPECT_EQ(his->Tunnels().front().id, where);
+    EXPECT_TRUE(his->MakeHole({-20, 12, 0}, -Right, false));  // a floor above him
+    EXPECT_TRUE(his->MakeHole({-20, 4, 0}, -Right, true));    // he himself goes on that way
+}
+
 TEST_F(Buildings, RoomsOpenOneAfterTheOtherUntilItFalls) {
     const Ref<SingleBuilding> house = House();
     for (const float height : {4.f, 12.f, 20.f, 28.f}) {
