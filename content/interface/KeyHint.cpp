@@ -7,6 +7,7 @@
 #include "game/foundation/Controls.h"
 #include "game/language/LanguageManager.h"
 
+#include <algorithm>
 #include <array>
 
 namespace content {
@@ -21,12 +22,25 @@ constexpr float Height = 34, PadSize = 44;
 constexpr Control PadButtons[] = {Control::PadNorth, Control::PadEast, Control::PadSouth, Control::PadWest};
 constexpr Vec2 PadPlaces[] = {{0, -11}, {11, 0}, {0, 11}, {-11, 0}};
 
+/// What is printed on it, on the pad in the player's hands.
+const char* PadLabel(Control control) {
+    static constexpr Control Printed[] = {Control::PadSouth, Control::PadEast, Control::PadWest, Control::PadNorth,
+                                          Control::PadL,     Control::PadR,    Control::PadLT,   Control::PadRT};
+    // For each of PadLabels. The cross alone would touch its neighbours.
+    static constexpr const char* Names[][std::size(Printed)] = {
+        {"A", "B", "X", "Y", "LB", "RB", "LT", "RT"},
+        {"B", "A", "Y", "X", "L", "R", "ZL", "ZR"},
+        {"\u202F╳\u202F", "○", "□", "△", "L1", "R1", "L2", "R2"}};
+    const auto at = std::ranges::find(Printed, control);
+    return at == std::end(Printed) ? nullptr : Names[int(Input::LabelsOnPad())][at - Printed];
+}
+
 std::string ShortLabel(Control control) {
     static constexpr std::pair<Control, const char*> Known[] = {
         {Control::Enter, "Enter"},      {Control::Escape, "Esc"},       {Control::LeftShift, "Shift"},
-        {Control::RightShift, "Shift"}, {Control::LeftControl, "Ctrl"}, {Control::PadL, "L"},
-        {Control::PadR, "R"},           {Control::PadLT, "LT"},         {Control::PadRT, "RT"},
-        {Control::PadMap, "Map"},       {Control::PadMenu, "Menu"}};
+        {Control::RightShift, "Shift"}, {Control::LeftControl, "Ctrl"}, {Control::PadMap, "Map"},
+        {Control::PadMenu, "Menu"}};
+    if (const char* printed = PadLabel(control)) return printed;
     for (const auto& [known, label] : Known)
         if (known == control) return label;
     return LabelOf(control);
@@ -58,17 +72,13 @@ std::string NameByTouch(Name input) {
 
 std::string NameOf(Name input) {
     constexpr const char* Stick = "▲";
-    // For each of PadLabels. The cross alone would touch its neighbours.
-    constexpr const char* PadNames[][4] = {
-        {"A", "B", "X", "Y"}, {"B", "A", "Y", "X"}, {"\u202F╳\u202F", "○", "□", "△"}};
     const Device device = Input::LastDevice();
     if (device == Device::Touch) return NameByTouch(input);
     const Control control = ControlOn(device, input);
     if (control == Control::None) return Stick;
     if (control == Control::MouseLeft) return InWords("key/mouse-left");
     if (control == Control::MouseRight) return InWords("key/mouse-right");
-    const int button = int(control) - int(Control::PadSouth);
-    return button >= 0 && button < 4 ? PadNames[int(Input::LabelsOnPad())][button] : ShortLabel(control);
+    return ShortLabel(control);
 }
 
 }  // namespace
@@ -110,12 +120,13 @@ Ref<KeyHint> KeyHint::Put(const Panel& panel, const Spot& spot, Name input) {
 }
 
 void KeyHint::OnLateFrame() {
-    if (engine::Input::LastDevice() != _device) Show();
+    if (engine::Input::LastDevice() != _device || engine::Input::LabelsOnPad() != _labels) Show();
 }
 
 void KeyHint::Show() {
     if (!_plate) return;
     _device = engine::Input::LastDevice();
+    _labels = engine::Input::LabelsOnPad();
     const Control control = _device == Device::Touch ? Control::None : ControlOn(_device, Input);
     const bool isMouse = control >= Control::MouseLeft && control < Control::PadSouth;
     const bool isPad = control >= Control::PadSouth && control <= Control::PadNorth;

@@ -22,6 +22,7 @@ private:
 
     engine::Ref<engine::SceneObject> _plate, _icon, _pad;
     engine::Device _device{};
+    engine::PadLabels _labels{};
 };
 
 }  // namespace content

@@ -37,8 +37,8 @@ enum class Control : uint16_t {
 
 enum class Device : uint8_t { Keys, Pad, Touch };  ///< `Keys` stands for keyboard and mouse.
 
-/// What is printed on a pad's four buttons, in the order of `PadSouth` and so on. Shapes are cross, circle, square and
-/// triangle.
+/// What is printed on a pad. The letters are those of its four buttons, in the order of `PadSouth` and so on; shapes
+/// are cross, circle, square and triangle.
 enum class PadLabels : uint8_t { ABXY, BAYX, Shapes };
 
 constexpr Device DeviceOf(Control control) { return control >= Control::PadSouth ? Device::Pad : Device::Keys; }

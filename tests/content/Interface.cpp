@@ -206,13 +206,14 @@ TEST_F(Interface, WordsNameWhatIsUnderThePlayersHands) {
     Tap(Control::W);
     EXPECT_EQ(KeyHint::Named("Hold {Boost}."), "Hold F.");
     Tap(Control::PadSouth);
-    EXPECT_EQ(KeyHint::Named("Hold {Boost}."), "Hold R.");
-    constexpr std::pair<engine::PadLabels, const char*> Pads[] = {{engine::PadLabels::ABXY, "X hits, Y lifts."},
-                                                                  {engine::PadLabels::BAYX, "Y hits, X lifts."},
-                                                                  {engine::PadLabels::Shapes, "□ hits, △ lifts."}};
+    EXPECT_EQ(KeyHint::Named("Hold {Boost}."), "Hold RB.");
+    constexpr std::pair<engine::PadLabels, const char*> Pads[] = {
+        {engine::PadLabels::ABXY, "X hits, Y lifts, RB flies."},
+        {engine::PadLabels::BAYX, "Y hits, X lifts, R flies."},
+        {engine::PadLabels::Shapes, "□ hits, △ lifts, R1 flies."}};
     for (const auto& [labels, words] : Pads) {
         InputFeed::TakePad(labels);
-        EXPECT_EQ(KeyHint::Named("{Attack} hits, {Lift} lifts."), words);
+        EXPECT_EQ(KeyHint::Named("{Attack} hits, {Lift} lifts, {Boost} flies."), words);
     }
     InputFeed::TouchDown(1, {100, 100});
     Run(1 / 60.f);
