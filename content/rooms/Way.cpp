@@ -59,7 +59,7 @@ private:
 
     bool IsOnLift() const {
         const Vec3 at = Hero() - Lift->LocalPosition();
-        return glm::length(Vec2(at.x, at.z)) < LiftRadius - 0.8f && at.y > 0.8f && at.y < 3;
+        return glm::length(Vec2(at.x, at.z)) < LiftRadius && at.y > 0.8f && at.y < 3;
     }
 
     /// It rises as long as he is on it, and else comes back for him. Who hovers up to the pupil needs none.
