@@ -6,6 +6,7 @@
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 #include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/InitialSetupManager.h"
@@ -30,6 +31,16 @@ void PutMenuOptions(const Panel& screen, game::MainMenuManager& menu) {
 }
 
 namespace {
+
+/// The city's first picture takes long on a new machine. Whoever pressed on meanwhile answers nothing unseen.
+class TakesNothingUnseen : public Component {
+    void OnLateFrame() override {
+        constexpr float Seen = 1.5f;  // seconds
+        _time += Time::UnscaledDelta();
+        Object()->Get<CanvasGroup>()->Interactable = _time >= Seen;
+    }
+    float _time = 0;
+};
 
 /// Title, a line below it, and the way on at its lower end.
 struct Step {
@@ -93,6 +104,8 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->SelectedAlpha = 0.3f;
 
     const Step look = PutStep(page, "setup/look", "setup/look/text", "ui/next", false);
+    look.Root.Add<CanvasGroup>()->Interactable = false;
+    look.Root.Add<TakesNothingUnseen>();
     using enum OptionChoice;
     setup->GraphicsPreset = PutChoices(look.Middle, 230, "PRESET", {Low, Medium, High, Ultra});
     setup->ColorPreset = PutChoices(look.Middle, 410, "COLOURS", {Default, Soft, Vivid, Movie});
