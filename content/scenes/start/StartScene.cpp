@@ -8,6 +8,8 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
+#include "engine/render/Shader.h"
+#include "engine/render/Texture.h"
 #include "engine/timeline/Director.h"
 #include "engine/timeline/Tracks.h"
 #include "engine/ui/Canvas.h"
@@ -128,6 +130,10 @@ void PutPenalty(const Panel& screen, SplashScreenManager& start) {
 /// Draws what the menu will show in advance: on a new machine its first picture would take seconds.
 class MenuPreparation : public Component {
     void OnStarted() override {
+        // Until the map is painted another one stands in. With none at all the driver would compile for that case.
+        constexpr int Side = 6;  // no power of two, like the map's
+        const std::vector<std::byte> pixels(size_t(Side * Side) * 4);
+        Shader::Globals().Set("GroundMap", Texture::Create({.Width = Side, .Height = Side}, pixels));
         StartRoutine(game::MaterialWarmup::WarmScene("Menu"));
         PaintGroundMap();
     }
