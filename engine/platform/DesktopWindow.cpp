@@ -221,13 +221,14 @@ private:
         if (event.button < std::size(Buttons)) InputFeed::Set(Buttons[event.button], event.state == SDL_PRESSED);
     }
 
-    /// One that has long lain on the table switches itself off, and he who plays with another doesn't notice.
+    /// One that has long lain on the table switches itself off, and he who plays without it doesn't notice.
     void LosePad(SDL_JoystickID which) {
         SDL_GameControllerClose(SDL_GameControllerFromInstanceID(which));
         _tilts.erase(which);
-        if (which != _padInHand) return;
+        for (size_t axis = 0; axis < SDL_CONTROLLER_AXIS_MAX; ++axis) FeedAxis(axis);
+        if (which != _padInHand || Input::LastDevice() != Device::Pad) return;
         InputFeed::ReleaseAll();
-        _hasLostPad = Input::LastDevice() == Device::Pad;
+        _hasLostPad = true;
     }
 
     void TakeInHand(SDL_JoystickID pad) {
@@ -235,7 +236,7 @@ private:
     }
 
     void TakePadButton(const SDL_ControllerButtonEvent& event) {
-        TakeInHand(event.which);
+        if (event.state == SDL_PRESSED) TakeInHand(event.which);
         constexpr Control Buttons[] = {
             Control::PadSouth, Control::PadEast, Control::PadWest,      Control::PadNorth,      Control::PadMap,
             Control::None,     Control::PadMenu, Control::PadLeftStick, Control::PadRightStick, Control::PadL,
@@ -245,23 +246,25 @@ private:
 
     void TakePadAxis(const SDL_ControllerAxisEvent& event) {
         constexpr int Moved = 10'000;  // of 32767
+        // As a pad goes, SDL centres its axes, and a trigger's centre is half way down.
+        if (!SDL_GameControllerGetAttached(SDL_GameControllerFromInstanceID(event.which))) return;
         if (std::abs(event.value) > Moved) TakeInHand(event.which);
+        _tilts[event.which][event.axis] = event.value;
+        FeedAxis(event.axis);
+    }
+
+    /// As far as any pad's is pushed: the sticks of a second one on the table never rest quite still, and they must not
+    /// stop him who plays.
+    void FeedAxis(size_t axis) {
         constexpr struct {
             Control Which;
             float Sign;
         } Axes[] = {{Control::PadLeftX, 1},   {Control::PadLeftY, -1}, {Control::PadRightX, 1},
                     {Control::PadRightY, -1}, {Control::PadLT, 1},     {Control::PadRT, 1}};
-        if (event.axis >= std::size(Axes)) return;
-        InputFeed::Set(Axes[event.axis].Which, Axes[event.axis].Sign * std::max(-1.0f, float(Farthest(event)) / 32767));
-    }
-
-    /// The sticks of a second pad on the table never rest quite still; they must not stop him who plays.
-    int Farthest(const SDL_ControllerAxisEvent& event) {
-        _tilts[event.which][event.axis] = event.value;
         int farthest = 0;
         for (const auto& [pad, tilts] : _tilts)
-            if (std::abs(tilts[event.axis]) > std::abs(farthest)) farthest = tilts[event.axis];
-        return farthest;
+            if (std::abs(tilts[axis]) > std::abs(farthest)) farthest = tilts[axis];
+        InputFeed::Set(Axes[axis].Which, Axes[axis].Sign * std::max(-1.0f, float(farthest) / 32767));
     }
 
     /// Small numbers of our own, since the system's may be anything; 0 is the mouse.
