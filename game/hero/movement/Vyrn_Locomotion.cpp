@@ -319,6 +319,7 @@ void Vyrn_Locomotion::ShowWalking(const Wish& wish) {
     SetFloatLerp(body, AnimHashes::Y, pace, step * 6);
     SetFloatLerp(body, AnimHashes::Lean, _transform->DirectionToLocal(wish.Way).x, step * 4);
     body.Set(AnimHashes::Mode, 0);
+    body.Set(AnimHashes::Brake, _hero->state->isCrashLanding);  // he may have dropped out of the air while he braked
     body.Set(AnimHashes::Grounded, _wasGrounded);
     body.Set(AnimHashes::NulliteState, _wasGrounded && _hero->state->isNulliteState);
 }

@@ -149,6 +149,18 @@ TEST_F(Moving, LandsInThreeWays) {
     EXPECT_NEAR(Place().y, 0.9f, 0.15f);
 }
 
+TEST_F(Moving, FiresOnFootWhenHeDroppedOutOfHisBrake) {
+    FlyAt(20, 0);
+    Hold(Button::Boost, 0);
+    Run(0.3f);
+    Tap(Button::Hover);
+    Wait([&] { return Self->state == Mode::Locomotion && Self->isGrounded; });
+    Run(2);
+    Hold(Button::Laser);
+    Run(0.5f);
+    EXPECT_TRUE(Self->isLaserBlasting);
+}
+
 TEST_F(Moving, StandsOnWrecksButNotOnWhatFallsBesideHim) {
     const Ref<SceneObject> piece = AddBox({0, 1, 0}, {3, 2, 3}, {}, Layers::DestroyedProp);
     Hero->SetPositionForced({0, 3.5f, 0});
