@@ -26,6 +26,18 @@ namespace {
 
 constexpr float Overhang = 100;  // so far the outer cards go on beyond the window: their sides lean, too
 
+int NextChapter(int slot = 0) { return std::max(1, game::ProgressStore::GetMainQuest(slot).CurrentChapter); }
+bool IsStoryTold(int slot = 0) { return NextChapter(slot) > game::VariablePass::STORY_CHAPTER_COUNT; }
+bool IsToldAgain() {
+    constexpr int Plus = game::VariablePass::STORYMODE_PLUS_SAVE_SLOT;
+    return IsStoryTold() && game::ProgressStore::HasMainQuest(Plus) && !IsStoryTold(Plus);
+}
+
+/// What the keys choose first. Once the story is told, nobody calls for help in its city any more.
+Ref<Button> FirstOf(const PlayScreenSide& side) {
+    return side.Mode == PlaySideMode::Story && IsToldAgain() ? side.ExtraButton : side.SelectButton;
+}
+
 /// The keys go to the card that opens, as soon as its words have come in. The cape slides in with them.
 class OpenCardTakesKeys : public Component {
     void OnStarted() override {
@@ -35,12 +47,12 @@ class OpenCardTakesKeys : public Component {
     void OnDisabled() override { Follow(-1); }
     void OnFrame() override {
         if (!_opens || std::abs(_opens->BottomBar->AnchoredPosition().x - _sides->SelectedBarX) > 1) return;
-        EventSystem::Select(_opens->SelectButton->Object());
+        EventSystem::Select(FirstOf(*_opens)->Object());
         Follow(-1);
     }
     void Follow(int index) {
         _opens = index < 0 ? nullptr : _sides->Sides[size_t(index)];
-        CapeFocus::HoldAt(_opens ? _opens->SelectButton->Object()->Get<RectTransform>() : nullptr);
+        CapeFocus::HoldAt(_opens ? FirstOf(*_opens)->Object()->Get<RectTransform>() : nullptr);
     }
 
     Ref<PlayScreenSides> _sides;
@@ -65,15 +77,6 @@ private:
         Offers->Interactable = Offers->BlocksPointers = !group->Interactable;
     }
 };
-
-int NextChapter(int slot = 0) { return std::max(1, game::ProgressStore::GetMainQuest(slot).CurrentChapter); }
-bool IsStoryTold(int slot = 0) { return NextChapter(slot) > game::VariablePass::STORY_CHAPTER_COUNT; }
-
-/// Once it is told, nobody calls for help in its city any more; unless he is hearing it again.
-bool StoryGoesOn() {
-    constexpr int Plus = game::VariablePass::STORYMODE_PLUS_SAVE_SLOT;
-    return !IsStoryTold() || (game::ProgressStore::HasMainQuest(Plus) && !IsStoryTold(Plus));
-}
 
 /// "Chapter 3": where the story goes on. After its end he flies over the city that it has left.
 class NamesNextChapter : public Component {
@@ -160,8 +163,8 @@ Ref<Button> PutAction(const Panel& row, std::string name, const Words& words, st
 void PutStoryActions(const Card& card) {
     card.Side->SelectButton = PutAction(card.Buttons, "Go on", Say("play/chapter"), "play");
     card.Side->SelectButton->Object()->FirstInChildren<Text>(true)->Object()->Add<NamesNextChapter>();
-    card.Side->SelectButton->Object()->Add<TakesKeys>();
     card.Side->ExtraButton = PutAction(card.Buttons, "Story plus", Say("play/plus"));
+    FirstOf(*card.Side)->Object()->Add<TakesKeys>();
     card.Side->TimelineButton = PutAction(card.Buttons, "Chapters", Say("play/chapters"));
     const auto message = std::make_shared<game::MessageBoxData>();
     message->Title = Say("play/restart");
@@ -224,7 +227,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     const Card story = PutCard(row, sides, PlaySideMode::Story, "story", 150 + Overhang);
     PutStoryActions(story);
     PutFreeActions(PutCard(row, sides, PlaySideMode::FreeMode, "free", 100));
-    sides->DefaultSelected = StoryGoesOn() ? 0 : 1;
+    sides->DefaultSelected = IsStoryTold() && !IsToldAgain() ? 1 : 0;
     sides->GrayscaleMaterial = Material::Create("CutPicture");
     sides->UnselectedColor = Color(0.6f, 0.6f, 0.6f);
     sides->UnselectedBarX = -1400;  // out of the window with all its width

@@ -70,9 +70,12 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     if (!hit) _isInCorner = false;
     if (hit && IsStuck()) {
         if (ahead.y > Steep && BreaksIn(hit)) return;  // a balcony hangs over him
-        // Up and over it, whichever of its walls he faces.
+        // Up and over it, whichever of its walls he faces; but down and out from under what hangs over him.
+        constexpr float Room = 3, Leans = 0.6f;  // metres
         _isInCorner = true;
         _wallNormal = -X0Z_Normalize(_hero->MainCamera_T->Forward());
+        if (Physics::CastRay(_transform->Position(), Up, Room, FlightCheckMask))
+            _wallNormal = Normalised(_wallNormal - Up * Leans);
         _alongWallUntil = Time::Now() + KeepsAlong;
     }
     if (hit && _stuckFor > 0) SlipPast(hit);
