@@ -16,6 +16,7 @@
 #include "game/view/CameraFeel.h"
 
 #include <algorithm>
+#include <array>
 
 namespace game {
 
@@ -31,16 +32,18 @@ void Vyrn_Interaction::SetCutsceneMode(bool on) {
     _wasAt = _transform->Position();
     if (!on) return;
     _hero->state->FlightHitObstucle = nullptr;
-    _lockUntil = _alongWallUntil = 0;
+    _lockUntil = _alongWallUntil = _leavesUntil = 0;
 }
 
 void Vyrn_Interaction::UpdateState(VyrnState::State now) {
     if (now != VyrnState::State::Flight) {
         _hero->state->FlightHitObstucle = nullptr;
         _slips = Vec3(0);
+        _hangsFor = 0;
     } else {
         BreakThingsPassed();
         if (_hero->state->isFlightClipAbs) FrontSurfaceCheck();
+        LeaveWedge();
         SlipOn();
     }
     _wasAt = _transform->Position();
@@ -70,12 +73,9 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     if (!hit) _isInCorner = false;
     if (hit && IsStuck()) {
         if (ahead.y > Steep && BreaksIn(hit)) return;  // a balcony hangs over him
-        // Up and over it, whichever of its walls he faces; but down and out from under what hangs over him.
-        constexpr float Room = 3, Leans = 0.6f;  // metres
+        // Up and over it, whichever of its walls he faces.
         _isInCorner = true;
         _wallNormal = -X0Z_Normalize(_hero->MainCamera_T->Forward());
-        if (Physics::CastRay(_transform->Position(), Up, Room, FlightCheckMask))
-            _wallNormal = Normalised(_wallNormal - Up * Leans);
         _alongWallUntil = Time::Now() + KeepsAlong;
     }
     if (hit && _stuckFor > 0) SlipPast(hit);
@@ -99,6 +99,55 @@ bool Vyrn_Interaction::IsStuck() {
                         glm::dot(made, _transform->Forward()) > Slow * _hero->Flight.WantedSpeed() * step;
     _stuckFor = getsOn ? 0 : _stuckFor + step;
     return _stuckFor > Patience;
+}
+
+/// Between walls that turn him to one another, or below a ledge, he would hang until the player looks elsewhere.
+void Vyrn_Interaction::LeaveWedge() {
+    constexpr float Moves = 3, Far = 30;               // metres
+    constexpr float Patience = 0.7f, KeepsOut = 2.1f;  // seconds
+    const Vec3 here = _transform->Position();
+    if (Distance(here, _wedge) > Far) _leavesUntil = 0;
+    if (_hero->state->isInsideBuilding() || Distance(here, _hangsAt) > Moves) {
+        _hangsAt = here;
+        _hangsFor = 0;
+    }
+    _hangsFor += Time::Delta();
+    if (_hangsFor < Patience) return;
+    _hangsFor = 0;
+    _leavesUntil = Time::Now() + KeepsOut;
+    FindWayOut();
+}
+
+/// He slips to where his way, or one as near to it as can be, is free; elsewhere when he hangs there again.
+void Vyrn_Interaction::FindWayOut() {
+    constexpr float Room = 8, Far = 30, Nearby = 15, Body = 0.3f;  // metres
+    const Vec3 here = _transform->Position();
+    if (Distance(here, _wedge) > Nearby || _triedWays.all()) _triedWays.reset();
+    _wedge = here;
+
+    const Vec3 view = _hero->MainCamera_T->Forward(), ahead = X0Z_Normalize(view), right = glm::cross(Up, ahead);
+    std::array<Vec3, 27> ways;  // to all sides, the one in the middle to none
+    for (int i = 0; i < int(ways.size()); ++i)
+        ways[size_t(i)] = Normalised(right * float(i % 3 - 1) + Up * float(i / 3 % 3 - 1) + ahead * float(i / 9 - 1));
+    const auto free = [&](Vec3 from, Vec3 way, float most) {
+        const Hit wall = Physics::CastSphere(from, Body, way, most, FlightCheckMask);
+        return wall ? wall.Distance : most;
+    };
+    float best = -1;
+    size_t found = 0;
+    for (size_t aside = 0; aside < ways.size(); ++aside) {
+        if (_triedWays[aside]) continue;
+        const Vec3 slips = ways[aside] * free(here, ways[aside], Room);
+        for (const Vec3& way : ways) {
+            const float counts = way == Vec3(0) ? -1 : free(here + slips, way, Far) / Far + glm::dot(way, view) / 2;
+            if (counts <= best) continue;
+            best = counts;
+            found = aside;
+            _slips = slips;
+            _wayOut = way;
+        }
+    }
+    _triedWays.set(found);
 }
 
 /// A pier that stands out of the wall along which he flies doesn't hold him up. What still does is more than a pier.
@@ -175,6 +224,7 @@ void Vyrn_Interaction::MeetWall(Hit& hit) const {
 
 Vec3 Vyrn_Interaction::AlongWall(Vec3 way) const {
     constexpr float Least = 0.35f, Climbs = 0.8f;  // of his way
+    if (Time::Now() < _leavesUntil) return _wayOut;
     const float into = -glm::dot(way, _wallNormal);
     if (Time::Now() > _alongWallUntil || !_hero->state->FlightHitObstucle || into <= 0) return way;
     const Vec3 along = way + _wallNormal * into;

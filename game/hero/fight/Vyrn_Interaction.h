@@ -2,6 +2,7 @@
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/hero/HeroAbility.h"
 
+#include <bitset>
 #include <optional>
 
 namespace game {
@@ -37,6 +38,8 @@ private:
     Ref<SceneObject> PersonAhead() const;
     void FrontSurfaceCheck();
     bool IsStuck();
+    void LeaveWedge();
+    void FindWayOut();
     void SlipPast(const Hit& wall);
     void SlipOn();
     bool BreaksIn(const Hit& wall);
@@ -52,6 +55,12 @@ private:
     bool _isInCorner = false;    // out of which leads only the way up
     Vec3 _wasAt{0};              // in the last frame
     float _stuckFor = 0;         // seconds
+    Vec3 _hangsAt{0};            // where he has been
+    float _hangsFor = 0;         // for these seconds
+    Vec3 _wedge{0};              // the last that he left
+    Vec3 _wayOut{0};             // of it
+    double _leavesUntil = 0;     // game time
+    std::bitset<27> _triedWays;  // out of it
     float _slipped = 0;          // metres, past what stands out of a wall
     Vec3 _slips{0};              // what is left of it
     double _slipsAgain = 0;      // game time

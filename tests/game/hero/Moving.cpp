@@ -356,6 +356,24 @@ TEST_F(Moving, GoesThroughTheWallBelowABalcony) {
         DestroyNow(object);
 }
 
+/// Up along a wall that holds, and into what juts out of it, wherever he looks.
+TEST_F(Moving, ComesOutFromUnderALedge) {
+    const Ref<SceneObject> wall =
+        AddBox({0, 40, 150}, {60, 80, 4}, GameConstants::SPECIAL_BUILDING_TAG, Layers::Ground);
+    const Ref<SceneObject> ledge =
+        AddBox({0, 40, 146}, {60, 1, 4}, GameConstants::SPECIAL_BUILDING_TAG, Layers::Ground);
+    for (const float pitch : {-80.f, -60.f, -30.f}) {
+        SCOPED_TRACE(pitch);
+        FlyAt(20, pitch);
+        Hero->SetPositionForced({0, 20, 146.5f});
+        EXPECT_LT(Wait([&] { return Place().y > 90; }), 6);
+        Hold(Button::Boost, 0);
+        Run(1);
+    }
+    DestroyNow(ledge);
+    DestroyNow(wall);
+}
+
 /// Piers, porches and awnings at a corner, each flown into along another wall.
 TEST_F(Moving, OnlyScrapesPastWhatStandsOutOfAHouse) {
     content::AddDestruction();
