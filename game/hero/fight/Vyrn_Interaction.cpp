@@ -5,6 +5,7 @@
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
@@ -106,8 +107,9 @@ void Vyrn_Interaction::LeaveWedge() {
     constexpr float Moves = 3, Far = 30;               // metres
     constexpr float Patience = 0.7f, KeepsOut = 2.1f;  // seconds
     const Vec3 here = _transform->Position();
-    if (Distance(here, _wedge) > Far) _leavesUntil = 0;
-    if (_hero->state->isInsideBuilding() || Distance(here, _hangsAt) > Moves) {
+    const bool wantsOn = _hero->Input->Boost() && !_hero->state->isInsideBuilding();
+    if (!wantsOn || Distance(here, _wedge) > Far) _leavesUntil = 0;
+    if (!wantsOn || Distance(here, _hangsAt) > Moves) {
         _hangsAt = here;
         _hangsFor = 0;
     }
