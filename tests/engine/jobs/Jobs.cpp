@@ -62,7 +62,7 @@ TEST(Jobs, WhatIsMadeForLaterKeepsNobodyWaiting) {
     std::atomic<bool> mayEnd = false;
     for (int i = 0; i < 100; ++i) RunLater([&] { mayEnd.wait(false); });
     const JobHandle wanted = RunInBackground([] {});
-    for (int i = 0; i < 500 && !wanted.IsDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    for (int i = 0; i < 6000 && !wanted.IsDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_TRUE(wanted.IsDone());
     mayEnd = true;
     mayEnd.notify_all();

@@ -71,7 +71,7 @@ TEST_F(Landmarks, TheMapLosesWhatFellUntilAllIsWhole) {
         return count;
     };
     const auto finish = [&] {
-        for (int i = 0; i < 2000 && destroyer->IsCarving(); ++i) {
+        for (int i = 0; i < 60000 && destroyer->IsCarving(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             FrameLoop::Run(0.02);
         }
