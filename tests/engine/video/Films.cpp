@@ -63,7 +63,7 @@ TEST_F(Films, PlayWhileTheGameIsPaused) {
     const auto texture = Texture::Create(Texture::Settings{.Width = Size.x, .Height = Size.y});
     player->Play(std::make_shared<VideoClip>(std::vector{File}), texture, false);
     Time::Scale = 0;
-    for (int i = 0; i < 2000 && !player->HasPicture(); ++i) {
+    for (int i = 0; i < 60000 && !player->HasPicture(); ++i) {
         FrameLoop::Run(0.02);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

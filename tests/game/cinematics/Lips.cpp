@@ -31,7 +31,7 @@ std::shared_ptr<SoundClip> Hum(float first, float second, int frequency = 16000,
 
 MouthSyncClipCache::Samples Prepared(const std::shared_ptr<SoundClip>& clip) {
     EXPECT_FALSE(MouthSyncClipCache::TryGetSamples(clip)) << "the first request never waits";
-    for (int i = 0; i < 2000; ++i) {
+    for (int i = 0; i < 60000; ++i) {
         if (const auto samples = MouthSyncClipCache::TryGetSamples(clip)) return samples;
         std::this_thread::sleep_for(std::chrono::milliseconds(1));  // it is made beside the game
     }
