@@ -104,7 +104,7 @@ bool Vyrn_Interaction::IsStuck() {
 
 /// Between walls that turn him to one another, or below a ledge, he would hang until the player looks elsewhere.
 void Vyrn_Interaction::LeaveWedge() {
-    constexpr float Moves = 3, Far = 30;               // metres
+    constexpr float Moves = 3, Far = 30, Touches = 2;  // metres
     constexpr float Patience = 0.7f, KeepsOut = 2.1f;  // seconds
     const Vec3 here = _transform->Position();
     const bool wantsOn = _hero->Input->Boost() && !_hero->state->isInsideBuilding();
@@ -115,6 +115,7 @@ void Vyrn_Interaction::LeaveWedge() {
     }
     _hangsFor += Time::Delta();
     if (_hangsFor < Patience) return;
+    if (Physics::IsFree(here, Touches, FlightCheckMask, Triggers::Ignored)) return;  // where an area ends
     _hangsFor = 0;
     _leavesUntil = Time::Now() + KeepsOut;
     FindWayOut();

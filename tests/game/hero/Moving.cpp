@@ -482,6 +482,17 @@ TEST_F(Moving, StopsAtTheEdge) {
     DestroyNow(edge->Object());
 }
 
+TEST_F(Moving, StaysInAnAreaThatHoldsHim) {
+    const auto edge = NewObject("edge")->Add<Vyrn_Boundary>();
+    FlyAt(30, 0);
+    const Vec3 there = Place();
+    for (int i = 0; i < 20; ++i) {
+        Run(0.1f);
+        ExpectNear(Place(), there, 1);
+    }
+    DestroyNow(edge->Object());
+}
+
 TEST_F(Moving, ZonesNoticeHim) {
     const auto zone = NewObject("zone")->Add<VyrnInsideCheck>();
     zone->SetRadius(4);
