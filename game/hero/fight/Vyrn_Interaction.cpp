@@ -142,7 +142,9 @@ void Vyrn_Interaction::FindWayOut() {
         if (_triedWays[aside]) continue;
         const Vec3 slips = ways[aside] * free(here, ways[aside], Room);
         for (const Vec3& way : ways) {
-            const float counts = way == Vec3(0) ? -1 : free(here + slips, way, Far) / Far + glm::dot(way, view) / 2;
+            const float onward = glm::dot(way, view) / 2;
+            if (way == Vec3(0) || 1 + onward <= best) continue;  // no better, however free
+            const float counts = free(here + slips, way, Far) / Far + onward;
             if (counts <= best) continue;
             best = counts;
             found = aside;
