@@ -37,6 +37,7 @@ struct JobState {
         Work->Destroy(Job);
         IsDone.store(true, std::memory_order_release);
         IsDone.notify_all();
+        if (Among && --*Among == 0) Among->notify_all();
     }
 
     std::atomic<int> Owners = 0;    ///< Handles, and workers that may still look for a batch.
@@ -47,6 +48,7 @@ struct JobState {
     std::exception_ptr Error;  ///< The first that escaped.
     int Count = 0, Batch = 1;
     const JobWork* Work = nullptr;
+    std::atomic<int>* Among = nullptr;  ///< Counts those under way, if anyone waits for all of them.
     alignas(std::max_align_t) std::byte Job[MaxJobSize];
 };
 
@@ -101,11 +103,12 @@ struct Continuation {
 struct Continuations {
     std::mutex Mutex;
     std::vector<Continuation> Due;
-    std::atomic<int> Running = 0;  ///< Background tasks that have not handed over yet.
+    std::atomic<int> Running = 0;  ///< Background tasks that are not done yet.
 };
 Continuations& Returning = *new Continuations;
 
-JobState& Prepare(const detail::JobWork& work, void* job, int count, int batch, int helpers) {
+JobState& Prepare(const detail::JobWork& work, void* job, int count, int batch, int helpers,
+                  std::atomic<int>* among = nullptr) {
     JobState& state = States.Take();
     state.Owners = 1 + helpers;
     state.Left = count;
@@ -114,6 +117,7 @@ JobState& Prepare(const detail::JobWork& work, void* job, int count, int batch, 
     state.Count = count;
     state.Batch = batch;
     state.Work = &work;
+    state.Among = among;
     work.Move(job, state.Job);
     state.Next.store(0, std::memory_order_release);  // last: who takes a batch sees the rest
     return state;
@@ -162,11 +166,8 @@ static JobState& RunIn(tbb::task_arena& arena, std::function<void()> work, std::
             work();
         } catch (...) { error = std::current_exception(); }
         work = nullptr;  // what it holds may be large, and `then` may wait for a frame
-        {
-            const std::lock_guard lock(Returning.Mutex);
-            Returning.Due.push_back({std::move(then), error});
-        }
-        if (--Returning.Running == 0) Returning.Running.notify_all();
+        const std::lock_guard lock(Returning.Mutex);
+        Returning.Due.push_back({std::move(then), error});
     };
     using Task = decltype(task);
     static constexpr detail::JobWork Work{
@@ -174,7 +175,7 @@ static JobState& RunIn(tbb::task_arena& arena, std::function<void()> work, std::
         [](void* from, void* to) { new (to) Task(std::move(*static_cast<Task*>(from))); },
         [](void* self) { static_cast<Task*>(self)->~Task(); }};
     ++Returning.Running;
-    JobState& state = Prepare(Work, &task, 1, 1, 1);
+    JobState& state = Prepare(Work, &task, 1, 1, 1, &Returning.Running);
     EnqueueHelper(arena, state);
     return state;
 }
