@@ -124,6 +124,7 @@ void Vyrn_Lift::EndInteraction() {
     if (const Ref<GenericPedestrian> pedestrian = std::exchange(CurrentLiftingPed, nullptr)) {
         pedestrian->ToggleNavmesh(true);
         pedestrian->EnableRootCollider(true);
+        pedestrian->PlayInOverrideLayer(AnimHashes::Null, 0.3f, 0);
         if (const auto anchor = pedestrian->Object()->Get<HumanoidBoneAnchor>()) Destroy(anchor);
     }
 }

@@ -8,6 +8,7 @@
 #include "game/destruction/props/TearsOut.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/scenery/MovablePlatform.h"
+#include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteManager.h"
@@ -219,6 +220,19 @@ TEST_F(Fighting, SetsPeopleDownOnABoatAndTakesThemAshore) {
     Hero->SetPositionForced({100, 1, 0});
     ASSERT_FALSE(holdsOneAfterTap());
     EXPECT_FALSE(goesWithBoat());
+}
+
+TEST_F(Fighting, LetsGoOfWhomHeHugs) {
+    DestroyNow(City->Object());
+    City = MakeQuietCity(NewObject("quiet city"));
+    const auto person = City->ManualSpawnPedestrian({0, 0, 2}, NoRotation, true, 0, false, false);
+    person->ToggleAnimatorCull(true);  // nobody looks
+    Run(0.2f);
+    Hero->Lifting.InteractWithPed(person->Object());
+    ASSERT_TRUE(Self->isDoingAction);
+    Wait([&] { return !Self->isDoingAction; });
+    Run(0.5f);
+    EXPECT_EQ(person->Animator->Current(PedestrianAnimHashes::PedestrianAnimLayers::Override).Name, AnimHashes::Null);
 }
 
 TEST_F(Fighting, LiftsACarAndThrowsIt) {
