@@ -281,7 +281,7 @@ Clip TakesInArms() {
         .Once();
 }
 
-/// By the collar up over his head, and down.
+/// By the collar up, and down.
 Clip Slam() {
     return Clip(
                45 * f,
@@ -293,7 +293,11 @@ Clip Slam() {
         Bend(c, {{TrunkY, 16 * up - 20 * down}, {NeckX, 8 * up - 30 * down}});
         c.Left[StepZ] += 0.16f * std::max(up, down);
         c.Right[StepZ] -= 0.14f * std::max(up, down);
-        Pose(c.Right, {{ArmX, -60 - 100 * up + 10 * down}, {Elbow, 20 + 20 * up - 10 * down}, {ShoulderUp, 20 * up}});
+        const Controls collar = Holding(0);  // his fist stays there
+        for (const auto control : {ReachFromChest, ReachX, ReachY, ReachZ, ElbowOut, ShoulderAhead, WristX, WristTwist})
+            c.Right[control] = collar.Right[control];
+        Pose(c.Right, {{ArmX, -60}, {Elbow, 20}, {ShoulderUp, 20 * up}});
+        c.Right[Reach] = Through({{0, 0}, {6 * f, 1}, {32 * f, 1}, {45 * f, 0}}, t);
         Pose(c.Left, {{ArmX, 20 * up + 10 * down}, {ArmZ, 24 + 30 * up}, {Elbow, 34}});
         Fists(c);
         return c;
