@@ -17,6 +17,7 @@
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/scenery/PhysicsImpactSender.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/view/effects/MossaicBlur.h"
 
 #include <cmath>
 
@@ -228,6 +229,14 @@ Ref<SceneObject> MakeChunk(const char* name, float size) {
     return chunk;
 }
 
+/// Where somebody has lost his legs.
+Ref<SceneObject> MakeStump() {
+    constexpr float Width = 0.16f;
+    const Ref<SceneObject> stump = MakeChunk("stump", Width);
+    AddCensor(stump, Width);
+    return stump;
+}
+
 /// Lies on the ground, one drop after the other.
 Ref<game::BloodTrailParticleEmitter> MakeTrail() {
     const Ref<SceneObject> object = NewTemplate("blood trail");
@@ -297,6 +306,19 @@ Ref<SceneObject> MakeScratch() {
 
 }  // namespace
 
+void AddCensor(const Ref<SceneObject>& wound, float width) {
+    constexpr float Covers = 1.4f;
+    static const std::shared_ptr<Mesh> square = Mesh::Create(
+        {.Positions = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}}, .Corners = {0, 1, 2, 0, 2, 3}}, "censor");
+    static const auto mosaic = Material::Create("Mosaic");
+    const auto shown = NewObject("censor", wound)->Add<MeshRenderer>();
+    shown->Mesh = square;
+    shown->Materials = {mosaic};
+    shown->CastShadows = Shadows::Off;
+    shown->Object()->SetLocalScale(Covers * width);
+    shown->Object()->Add<game::MossaicBlur>();
+}
+
 void AddGore() {
     const Ref<SceneObject> object = NewObject("gore");
     object->SetActive(false);  // until all is set
@@ -305,7 +327,7 @@ void AddGore() {
         small{MakePool(4, 0.03f), MakePool(5, 0.026f), MakePool(6, 0.032f)},
         splashes{MakeSplash(0.4f), MakeSplash(1), MakeSplash(2)};
     static const Ref<SceneObject> along = MakePool(7, 0.08f, 2.4f), burst = MakeGore(), cloud = MakeSplash(2.6f),
-                                  chunk = MakeChunk("gore at the camera", 0.03f), stump = MakeChunk("stump", 0.16f),
+                                  chunk = MakeChunk("gore at the camera", 0.03f), stump = MakeStump(),
                                   head = MakeSplash(1.6f), scratch = MakeScratch();
     static const auto trail = MakeTrail();
     gore->BloodPoolPrefab = large;

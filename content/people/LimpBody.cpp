@@ -1,5 +1,6 @@
 // The limp body that takes the place of whoever was hit hard, see `game::NPCUtils::CreateRagdoll`.
 #include "content/Offered.h"
+#include "content/destruction/Gore.h"
 #include "content/figures/Person.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
@@ -108,6 +109,7 @@ Ref<SceneObject> AddStump(const Ref<SceneObject>& bone, float width, Vec3 place)
     const auto renderer = stump->Add<engine::MeshRenderer>();
     renderer->Mesh = engine::Mesh::Create(model.Mesh(), "stump");
     renderer->Materials = {material};
+    AddCensor(stump, width);
     return stump;
 }
 

@@ -5,6 +5,7 @@
 #include "content/traffic/Traffic.h"
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/destruction/GoreManager.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -20,6 +21,7 @@
 #include "game/population/Terror.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
+#include "game/view/effects/MossaicBlur.h"
 #include "tests/engine/physics/Stage.h"
 #include "tests/game/people/QuietCity.h"
 
@@ -141,6 +143,22 @@ TEST_F(Pedestrians, LoseNothingWhereNoBloodIsSeen) {
     const auto bodies = Scene::All<NPCRagdoll>();
     ASSERT_EQ(bodies.size(), 1u);
     EXPECT_GT(bodies[0]->LeftLeg->Object()->LocalScale().x, 0);
+}
+
+TEST_F(Pedestrians, HideTheirWoundsOnceNobodyWantsToSeeThem) {
+    content::AddGore();
+    const auto legs = Put({-9, 0, 0}), head = Put({9, 0, -9});
+    Steps(5);
+    legs->LaserImpact({-9, 0.3f, 0}, LaserType::Normal);
+    head->LaserImpact({9, 1.75f, -9}, LaserType::Normal);
+    for (const bool hides : {false, true}) {
+        MossaicBlur::SetAllEnabled(hides);
+        for (const Ref<SceneObject>& wound : {legs->Object(), Scene::First<NPCRagdoll>()->Object()}) {
+            const auto patch = wound->FirstInChildren<MossaicBlur>();
+            ASSERT_TRUE(patch);
+            EXPECT_EQ(patch->Object()->Get<MeshRenderer>()->IsEnabled(), hides);
+        }
+    }
 }
 
 TEST_F(Pedestrians, FallOnThroughTheBeamThatBroughtThemDown) {
