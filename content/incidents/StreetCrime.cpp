@@ -23,6 +23,7 @@
 #include "game/cinematics/attachments/PropAttatchment.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/nullite/NulliteStone.h"
+#include "game/hero/projectiles/BulletTracer.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
@@ -110,6 +111,18 @@ class Cowers : public Component {
     }
 };
 
+Ref<SceneObject> MakeWarningShot() {
+    const Ref<SceneObject> object = NewTemplate("warning shot");
+    const auto light = object->Add<Line>();
+    light->Material = Material::Create("Beam");
+    light->StartWidth = light->EndWidth = 0.12f;
+    light->Widens = 0.03f;
+    light->StartColor = Color::Hex(0xFFE7A0);
+    light->EndColor = Color::Hex(0xFF9A30);
+    object->Add<game::BulletTracer>();
+    return object;
+}
+
 /// A shot now and then, and nobody walks by. When he comes they vanish in smoke, and come out of it.
 class Threatens : public Component {
     void OnStarted() override {
@@ -127,11 +140,18 @@ class Threatens : public Component {
         _shots.Stop();
         SetEnabled(false);
     }
+    /// Into the air: from afar as well one sees where.
     Routine Shoot() {
         constexpr Vec2 Pause{2.5f, 7};  // seconds
+        constexpr float High = 150, Slant = 0.25f;
+        static const Ref<SceneObject> warning = MakeWarningShot();
         while (true) {
             const Vec3 muzzle = Object()->ToWorld({Random::Range(-4.f, 4.f), 2.2f, 2});
             Destroy(Instantiate(Effect("shot"), Pose{muzzle, LookRotation(Up, Forward)}), 1);
+            const Vec3 way = Up + Object()->Forward() * Random::Range(0.f, Slant);
+            const Ref<SceneObject> light = Instantiate(warning);
+            light->Get<game::BulletTracer>()->InitializeTracer(muzzle, muzzle + way * High);
+            Destroy(light, 1);
             game::AudioPlayer::PlayAudio(game::AudioSelector("weapons", "gunshot"), muzzle, 1,
                                          Random::Range(0.9f, 1.1f), 30, 500);
             game::Terror::Frighten(Object()->Position(), game::Terror::Panic);
