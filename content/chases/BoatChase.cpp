@@ -21,6 +21,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/lines/Ribbon.h"
 #include "engine/timeline/Director.h"
+#include "game/cinematics/attachments/SpringBone.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -134,12 +135,34 @@ void RaiseLamp(const Ref<SceneObject>& boat, SceneObject& lamp) {
     lamp.SetPosition(boat->ToWorld({0, High, Stern}));
 }
 
+/// Her hair streams behind her, and whips as the boat hops. Elsewhere its tail is a part of her head.
+void LetHairFly(const Person& mira, Color colour) {
+    constexpr Vec3 Tied{0, 0.055f, -0.17f};  // from between her eyes; metres
+    constexpr float Long = 0.2f;
+    const Vec3 eye = mira.Animator->Bone(HumanBone::LeftEye)->LocalPosition();
+    const Ref<SceneObject> tail = NewObject("tail", mira.Animator->Bone(HumanBone::Head));
+    tail->SetLocalPosition(Vec3(0, eye.y, eye.z) + Tied);
+    modelling::Ink ink;
+    ink.Color = colour;
+    modelling::Model hair;
+    hair += modelling::Lathe({{0.001f, -Long}, {0.014f, -0.16f}, {0.026f, -0.08f}, {0.022f, -0.02f}, {0.012f, 0.01f}},
+                             8, ink);
+    cast::Put("hair", hair, tail);
+    const auto spring = tail->Add<game::SpringBone>();
+    spring->springEnd = {0, -Long, 0};
+    spring->useSpecifiedRotation = true;  // no clip turns it back
+    spring->dampness = 4;                 // by the air, which stands still
+}
+
 void PutAtWheel(const Ref<SceneObject>& boat) {
     static const auto states = std::make_shared<const StateGraph>(
         StateGraph{.Layers = {{.Name = "Base", .States = {{"Steers", Clip(8, Steers)}}}}});
     const Ref<SceneObject> place = NewObject("wheel", boat);
     place->SetLocalPosition(cast::AtWheel());
-    const Person mira = Embody(NewObject("Mira", place), cast::MiraLook());
+    Look look = cast::MiraLook();
+    look.Hair.Tail = false;
+    const Person mira = Embody(NewObject("Mira", place), look);
+    LetHairFly(mira, look.HairColour);
     mira.Animator->Graph = states;
     for (const Ref<Renderer>& part : place->InChildren<Renderer>()) {
         PropertyBlock shows = part->Block();
