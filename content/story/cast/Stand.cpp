@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/cinematics/face/ShapekeyOverride.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnState.h"
 
@@ -166,6 +167,8 @@ void AddBrunasStand() {
     const Person body = Embody(her, BrunaLook());
     body.Animator->Graph = states;
     PutApron(body, BrunaLook().Height / 1.8f);
+    const auto smile = body.Face->Object()->Add<game::ShapekeyOverride>();
+    smile->_overrides = {{int(FaceShape::Smile), 80}, {int(FaceShape::Cheeks), 40}, {int(FaceShape::BrowsUp), 25}};
     her->SetActive(false);
     place->Add<Keeps>()->Her = her;
 }
