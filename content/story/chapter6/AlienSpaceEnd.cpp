@@ -6,6 +6,7 @@
 #include "content/story/cast/Cabin.h"
 #include "content/story/cast/Shell.h"
 #include "content/story/chapter6/Brood.h"
+#include "game/cinematics/tracks/BloomTrack.h"
 
 namespace content {
 namespace {
@@ -87,6 +88,7 @@ void ItCatchesFire(Screenplay& s, cast::Shell& shell, Role& vyrn) {
                                  .Stop(11)
                                  .Pushes(0.06f));
     s.Sound("destruction/fire-loop", 0.5f, 5, 1, 0.1f);
+    s.During<game::BloomTrack>(2.9f, {.intensity = 9, .threshold = 0.6f});
     s.Wait(2.9f);
     vyrn.Recovers(0.01f).Looks(Fixed(At(0, 2, 15))).Feels(Works, 0);
     s.Cut("he has done it", Frame(vyrn.Acts->Eyes(), 0.66f)
