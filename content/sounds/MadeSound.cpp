@@ -28,8 +28,9 @@ engine::Samples MadeSound::Get() {
     const std::filesystem::path file = File();
     if (const std::optional<engine::Samples> kept = engine::OpenSoundFile(file)) return *kept;
     const engine::Samples made = Make();
-    if (engine::WriteSoundFile(file, made)) return engine::OpenSoundFile(file).value_or(made);  // which needs no memory
-    engine::Log::Warning("sounds must be made anew in each run: cannot write to ", engine::Files::Cache().string());
+    if (engine::Files::HasRoomToCache() && engine::WriteSoundFile(file, made))
+        return engine::OpenSoundFile(file).value_or(made);  // which needs no memory
+    engine::Log::Warning("sounds are made anew in each run: nothing more is kept in ", engine::Files::Cache().string());
     return made;
 }
 

@@ -96,7 +96,13 @@ bool Files::Write(const fs::path& file, std::string_view bytes, Access access) {
     return Replace(file, bytes, access, true);
 }
 bool Files::WriteToCache(const fs::path& file, std::string_view bytes) {
-    return Replace(file, bytes, Access::Everyone, false);
+    return HasRoomToCache() && Replace(file, bytes, Access::Everyone, false);
+}
+bool Files::HasRoomToCache(uintmax_t megabytes) {
+    std::error_code error;
+    fs::create_directories(Cache(), error);
+    const fs::space_info disk = fs::space(Cache(), error);
+    return !error && disk.available >= megabytes << 20;
 }
 
 }  // namespace engine

@@ -31,6 +31,8 @@ public:
     static bool Write(const std::filesystem::path& file, std::string_view bytes, Access access = Access::Everyone);
     /// The same for what can be made again. It doesn't wait for the disk: a power cut may leave a damaged file.
     static bool WriteToCache(const std::filesystem::path& file, std::string_view bytes);
+    /// Whether so much is left on the cache's disk. The last of it belongs to the player's progress.
+    static bool HasRoomToCache(uintmax_t megabytes = 100);
 };
 
 }  // namespace engine
