@@ -1,9 +1,11 @@
 #include "game/rewards/DailyLoginReward.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Preferences.h"
 #include "game/rewards/CalendarDay.h"
+#include "game/rewards/RewardBox.h"
 
 #include <algorithm>
 #include <cmath>
@@ -157,13 +159,18 @@ void DailyLoginReward::Collect() {
     for (const int day : {yesterday, today}) {
         if (day < 0) continue;
         _states[size_t(day)] = int(RewardDayState::Collected);
-        OnDayCollected(day, Give(_page.Rewards[size_t(day)]));
+        StartRoutine(TellOf(day, Give(_page.Rewards[size_t(day)])));
     }
     StoreStates();
     _collectedDay = std::max(_today, _collectedDay);
     CalendarDay::Store(COLLECTED_DAY_KEY, _collectedDay);
     Preferences::Flush();
     OnCollected();
+}
+
+Routine DailyLoginReward::TellOf(int day, Prize prize) {
+    if (OnDayCollected) co_await Ended(OnDayCollected(day, prize));
+    if (prize.Suit) RewardBox::ShowCopy(RewardPopup, SuitWonSentence, prize.Name, {}, prize.Icon);
 }
 
 bool DailyLoginReward::RewardWaitingToday() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/OnlyOne.h"
 #include "engine/scene/Resources.h"
@@ -54,6 +55,8 @@ public:
     bool ContinuousDayNumbers = true;
     bool AutoOpen = true;  ///< He is greeted with what waits, unless he has turned that off.
     int AutoOpenPriority = 100;
+    Ref<SceneObject> RewardPopup;  ///< A hidden `RewardBox`, which tells of suits.
+    std::shared_ptr<Sentence> SuitWonSentence;
 
     static constexpr const char *FIRST_DAY_KEY = "DailyReward_FirstDay_v1",
                                 *COLLECTED_DAY_KEY = "DailyReward_CollectedDay_v1", *PAGE_KEY = "DailyReward_Page_v1",
@@ -69,8 +72,9 @@ public:
     RewardDayState StateOf(int day) const;
 
     bool HasPendingReward() const;
-    void Collect();                    ///< All that waits, yesterday's first.
-    Event<int, Prize> OnDayCollected;  ///< A day of the page.
+    void Collect();  ///< All that waits, yesterday's first.
+    /// A day of the page. What it starts is over before a box tells what was in the parcel.
+    Delegate<RoutineHandle(int, Prize)> OnDayCollected;
     Event<> OnCollected;
 
     int AbsoluteDay() const { return _absoluteDay; }
@@ -89,6 +93,7 @@ private:
 
     SchedulePage PageOf(int absoluteDay) const;
     std::vector<DailyReward> CycleRewards(int cycle) const;
+    Routine TellOf(int day, Prize prize);
     void LoadStates();
     void StoreStates() const;
 

@@ -6,7 +6,9 @@
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 #include "game/hero/suits/SuitData.h"
+#include "game/pause/CreditsText.h"
 #include "game/rewards/CalendarDay.h"
+#include "game/rewards/RewardBox.h"
 #include "game/rewards/RewardedAdProvider.h"
 
 #include <algorithm>
@@ -117,6 +119,7 @@ Prize LucyDraw::Take() {
 // ---- how it looks ----
 
 void LucyDraw::Begin(bool usesFreeDraw) {
+    if (_popup) _popup->Close();
     _usesFreeDraw = usesFreeDraw;
     _prize = ChoosePrize();
     StartRoutine(Hop());
@@ -135,8 +138,23 @@ Routine LucyDraw::Hop() {
     }
     OnLanded(prize);
     co_await Seconds(LandingHold);
-    OnWon(prize, Take());
+    const Prize won = Take();
+    if (OnWon) co_await Ended(OnWon(prize, won));
+    TellOf(won);
     OnDrawFinished();
+}
+
+void LucyDraw::TellOf(const Prize& prize) {
+    _popup = prize.Suit ? RewardBox::ShowCopy(SuitPopup, SuitWonSentence, prize.Name, {}, prize.Icon)
+                        : RewardBox::ShowCopy(RewardPopup, CreditsWonSentence, CreditsSentence,
+                                              WithThousands(prize.Credits), prize.Icon);
+    const auto putOut = [this] {
+        if (!IsDrawing()) OnPopupClosed();  // else the next light is on its way
+    };
+    if (_popup)
+        _popup->OnClose.Add(this, putOut);
+    else
+        putOut();
 }
 
 void LucyDraw::OnDisabled() {

@@ -11,6 +11,8 @@
 
 namespace game {
 
+class RewardBox;
+
 /// One prize out of several. A light hops from one to the next, slows down and stays. Once a day that is free; further
 /// draws cost a short film. What the light has begun is never lost: who switches it off gets the prize at once, and a
 /// draw that was paid for waits until the next start.
@@ -33,6 +35,8 @@ public:
     int GrandPrizePity = 50;      ///< After so many without a suit it comes for sure; 0: never.
     int MinHops = 25, MaxHops = 30;
     float HopInterval = 0.1f, LandingHold = 0.35f;  ///< Seconds of game time.
+    Ref<SceneObject> RewardPopup, SuitPopup;        ///< A hidden `RewardBox` for credits, and one for suits.
+    std::shared_ptr<Sentence> CreditsWonSentence, CreditsSentence, SuitWonSentence;
 
     void RefreshBoard();  ///< Looks at the calendar.
     bool HasFreeDraw() const { return _hasFreeDraw; }
@@ -46,8 +50,10 @@ public:
 
     Event<int, float> OnHop;  ///< What is lit now, and how much of the way is done.
     Event<int> OnLanded;      ///< The light stays; a moment later it is his.
-    Event<int, Prize> OnWon;
+    /// It is his. What this starts is over before a box tells what it is.
+    Delegate<RoutineHandle(int, Prize)> OnWon;
     Event<> OnDrawFinished;
+    Event<> OnPopupClosed;  ///< The light may go out.
 
     static bool HasFreeDrawFor(const std::string& boardKey);
     static bool BoardSeen(const std::string& boardKey);
@@ -64,9 +70,11 @@ private:
     void Begin(bool usesFreeDraw);
     Routine Hop();
     Prize Take();
+    void TellOf(const Prize& prize);
 
     int _prize = -1;  // the one that the light will stay at
     bool _hasFreeDraw = false, _usesFreeDraw = false;
+    Ref<RewardBox> _popup;
 };
 
 }  // namespace game

@@ -17,9 +17,10 @@ Prize Prize::GiveCredits(int amount) {
 
 Prize Prize::GiveSuit(const std::shared_ptr<SuitData>& suit, int duplicateCredits) {
     if (!suit) Log::Warning("a reward should be a suit and names none; the player gets credits");
-    if (!suit || suit->isUnlocked()) return GiveCredits(duplicateCredits);
+    if (!suit) return GiveCredits(duplicateCredits);
+    if (suit->isUnlocked()) return {.Credits = GiveCredits(duplicateCredits).Credits, .Icon = suit->Icon};
     suit->Unlock();
-    return {.Suit = suit};
+    return {.Suit = suit, .Icon = suit->Icon, .Name = suit->Name};
 }
 
 }  // namespace game

@@ -10,9 +10,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/TextField.h"
+#include "game/hero/suits/SuitData.h"
 #include "game/menus/LoadingOverlay.h"
+#include "game/menus/MainMenuManager.h"
 #include "game/online/Backend.h"
 #include "game/online/BackendApi.h"
+#include "game/pause/CreditsText.h"
+#include "game/rewards/RewardBox.h"
 #include "game/session/message/MessageBoxInstance.h"
 
 #include <algorithm>
@@ -119,8 +123,12 @@ private:
         if (*coins > 0) {
             prize = Prize::GiveCredits(*coins);
         } else {
-            if (custom->Suit) prize = Prize::GiveSuit(custom->Suit, 0);
-            prize.Suit = custom->Suit;  // also who has it already sees what was in the parcel
+            if (const std::shared_ptr<SuitData> suit = custom->Suit) {
+                Prize::GiveSuit(suit, 0);
+                prize = {.Suit = suit, .Icon = suit->Icon, .Name = suit->Name};  // also who has it already sees it
+            }
+            if (custom->RewardName) prize.Name = custom->RewardName;
+            if (custom->RewardIcon) prize.Icon = custom->RewardIcon;
             if (!custom->UnlockKey.empty()) Preferences::Set(custom->UnlockKey, 1);
         }
         Remember(Code);
@@ -185,7 +193,25 @@ Routine Redeemer::Send(std::string code) {
         co_return;
     }
     CodeInput->Set("");
-    OnRedeemed(*paid);
+    if (OnRedeemed) co_await Ended(OnRedeemed(*paid));
+    const Ref<RewardBox> popup = TellOf(*paid);
+    if (!CloseOnSuccess) co_return;
+    if (popup)
+        popup->OnClose.Add(this, &Redeemer::Close);
+    else
+        Close();
+}
+
+Ref<RewardBox> Redeemer::TellOf(const Prize& prize) const {
+    if (prize.Name) return RewardBox::ShowCopy(SuitPopup, RedeemedSentence, prize.Name, {}, prize.Icon);
+    if (!prize.Credits) return {};
+    return RewardBox::ShowCopy(RewardPopup, RedeemedSentence, CreditsSentence, WithThousands(prize.Credits),
+                               CreditsIcon);
+}
+
+void Redeemer::Close() {
+    const Ref<MainMenuManager> menu = MainMenuManager::Instance();
+    if (menu && menu->CurrentScreen() == MenuScreen::Redeem) menu->OpenMainMenu();
 }
 
 }  // namespace game

@@ -185,7 +185,10 @@ TEST_F(Backends, EventsAreAskedForOnceADay) {
 TEST_F(Backends, CodesAreNeverLost) {
     const Ref<Redeemer> codes = Begin<Redeemer>();
     codes->CodeInput = codes->Object()->Add<engine::TextField>();
-    codes->OnRedeemed.Add(codes.Raw(), [](const Prize& prize) { Note(engine::Concat(prize.Credits)); });
+    codes->OnRedeemed = [](Prize prize) {
+        Note(engine::Concat(prize.Credits));
+        return engine::RoutineHandle();
+    };
     RunFrames(1);
     ProgressStore::SetCredits(0);
     const auto send = [&](const char* code, const char* answer) {

@@ -144,7 +144,7 @@ TEST_F(Draws, OnceOrForAFilm) {
     int films = 0;
     const Ref<LucyDraw> draw = Open();
     int won = 0;
-    draw->OnWon.Add(draw.Raw(), [&](int, const Prize&) { ++won; });
+    draw->OnDrawFinished.Add(draw.Raw(), [&] { ++won; });
     const auto drawOnce = [&] {
         draw->Draw();
         RunFrames(4);

@@ -7,6 +7,7 @@
 #include "content/interface/Arrives.h"
 #include "content/modelling/Inks.h"
 #include "content/scenes/menu/MenuScene.h"
+#include "content/scenes/menu/gifts/CreditsBox.h"
 #include "content/scenes/menu/gifts/Ledge.h"
 #include "content/scenes/menu/gifts/LitHouse.h"
 #include "content/scenes/menu/gifts/Parcel.h"
@@ -22,7 +23,6 @@
 #include "engine/input/Script.h"
 #include "engine/render/Camera.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/online/ads/TavroAdUnit.h"
 #include "game/rewards/LucyDraw.h"
@@ -39,6 +39,7 @@ namespace {
 
 // From the camera, in metres.
 constexpr Vec3 House{2.35f, 0.42f, 10.6f}, Edge{0, -0.6f, 2.25f}, Lands{0.12f, 0, -0.05f};
+constexpr Vec3 Size{0.34f, 0.26f, 0.34f};
 
 /// By window. 0 is the suit.
 constexpr int Prizes[LitHouse::Windows] = {0, 100, 250, 100, 500, 100, 250, 100, 250, 100, 500, 100, 250, 100};
@@ -53,11 +54,10 @@ public:
     Ref<content::Parcel> Parcel;
     Ref<content::Purse> Purse;
     std::vector<Ref<RectTransform>> Signs;  ///< By window.
-    Ref<SceneObject> Chances, Won, Question, Again, Film;
+    Ref<SceneObject> Question, Again, Film;
     std::vector<Ref<SceneObject>> OfSuit, InsteadOfSuit;  ///< What is said while he hasn't won it, and afterwards.
     Ref<CanvasGroup> Buttons;
     Ref<SceneObject> Prompts;
-    Ref<game::LocalizedGlyvex> Amount;
     Ref<Button> Enough;
     Ref<AudioSource> Music;  ///< It holds its breath with him.
 
@@ -66,9 +66,10 @@ private:
         const Ref<LucyDraw> draw = LucyDraw::Instance();
         draw->OnHop.Add(this, &DrawPage::Hop);
         draw->OnLanded.Add(this, &DrawPage::Land);
-        draw->OnWon.Add(this, &DrawPage::Win);
+        draw->OnWon = {this, &DrawPage::Win};
+        draw->OnPopupClosed.Add(this, [this] { House->Light(-1); });
         Parcel->Object()->SetActive(false);
-        Show(Chances);
+        ShowAnswers();
     }
     void OnEnabled() override {
         _loud = Music->Volume;
@@ -95,10 +96,6 @@ private:
         Prompts->SetActive(!on);
         game::MainMenuManager::Stay(on, this);
     }
-    void Show(const Ref<SceneObject>& words) {
-        for (const Ref<SceneObject>& group : {Chances, Won}) group->SetActive(group == words);
-        ShowAnswers();
-    }
     void ShowAnswers() {
         const bool isFree = LucyDraw::Instance()->HasFreeDraw();
         Question->SetActive(isFree);
@@ -109,7 +106,7 @@ private:
     void Hop(int window, float way) {
         if (way == 0) {
             Hold(true);
-            Show(Chances);
+            ShowAnswers();
             Parcel->Object()->SetActive(false);
             Parcel->ShowOpened(false);
             _steps = 0;
@@ -127,9 +124,9 @@ private:
         CapeFocus::HoldAt(Signs[size_t(window)]);
         game::AudioPlayer::PlayAudio("Interface", "Draw", Stays);
     }
-    void Win(int window, game::Prize prize) {
+    RoutineHandle Win(int window, game::Prize prize) {
         Purse->Expect(prize.Credits);
-        StartRoutine(Throw(window, prize));
+        return StartRoutine(Throw(window, prize));
     }
 
     Routine Throw(int window, game::Prize prize) {
@@ -148,17 +145,16 @@ private:
         co_await RealSeconds(0.7);
         co_await Parcel->Open();
         if (prize.Suit) {
-            co_await RealSeconds(0.7);
-            SuitPrize::Instance()->Show(prize.Suit, Say("draw/won"));
+            co_await SuitPrize::Instance()->GoUp(prize.Suit);
             co_return;
         }
-        Amount->pre = Concat(prize.Credits, " ");
-        Amount->SetSentence(Say("draw/credits"));
-        Show(Won);
+        ShowAnswers();
         Purse->Fly(prize.Credits, Vec2(Camera::Main()->WorldToScreen(Parcel->Mouth())));
+        StartRoutine(LetGo());
+    }
+    Routine LetGo() {
         co_await RealSeconds(1.2);
         CapeFocus::HoldAt(nullptr);
-        House->Light(-1);
         Hold(false);
         EventSystem::Select(Enough->Object());
     }
@@ -172,6 +168,8 @@ Ref<LucyDraw> PutRules() {
     for (const int credits : Prizes)
         draw->Rewards.push_back({.IsCredits = credits > 0, .Credits = credits, .Weight = WeightOf(credits)});
     draw->Rewards[0].Suit = SuitCalled("orbit");
+    draw->CreditsWonSentence = draw->SuitWonSentence = Say("draw/won");
+    draw->CreditsSentence = Say("draw/credits");
     const auto tabs = draw->Object()->Add<game::LucyDrawTabs>();
     tabs->Tabs = {{.Board = draw}};
     tabs->RewardedAd = draw->Object()->Add<game::TavroRewardedAd>();
@@ -236,9 +234,10 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
         draw->Signs.push_back(PutSign(page, draw->House, i, credits, *draw));
     }
     const Ref<SceneObject> ledge = PutLedge("Draw", Edge), carrier = NewObject("thrown", ledge);
-    draw->Parcel =
-        Parcel::Put({.Size = {0.34f, 0.26f, 0.34f}, .Paper = modelling::ink::Cream, .Ribbon = modelling::ink::Teal},
-                    *carrier, Vec3(0), 14);
+    draw->Parcel = Parcel::Put({.Size = Size, .Paper = modelling::ink::Cream, .Ribbon = modelling::ink::Teal}, *carrier,
+                               Vec3(0), 14);
+
+    rules->RewardPopup = PutCreditsBox(page, ledge->ToWorld(Lands + Vec3(Size.x / 2, Size.y * 0.7f, 0)), 0);
 
     const Panel words = Arrives::Put(page, "Words", {TL, 150, 64, 490, 860});
     words.Text("Title", {TL, 0, 0, 490, 220}, Say("draw/title"), type::Title,
@@ -258,11 +257,6 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
                                .Text("Rules", {C, 0, 0, Fit, Fit}, Say("draw/rules"), type::Small,
                                      {.Color = Glove.WithAlpha(0.85f), .Lines = 3})
                                ->Object());
-    draw->Chances = chances.Object();
-    const Panel won = Arrives::Put(words, "Won", {TL, 0, 240, 490, 300});
-    won.Text("From", {TL, 4, 0, 480, 48}, Say("draw/won"), type::Label, {.Color = Gold});
-    draw->Amount = Localized(won.Text("Amount", {TL, 0, 48, 490, 80}, "", type::Heading));
-    draw->Won = won.Object();
 
     const Panel buttons = words.Group("Buttons", {TL, 0, 712, 460, 170});
     draw->Buttons = buttons.Add<CanvasGroup>();

@@ -116,7 +116,7 @@ public:
 
 private:
     void OnStarted() override {
-        DailyLoginReward::Instance()->OnDayCollected.Add(this, &GiftsPage::Burst);
+        DailyLoginReward::Instance()->OnDayCollected = {this, &GiftsPage::Burst};
         for (size_t day = 0; day < Labels.size(); ++day)
             Labels[day]->OnClick.Add(this, [this, day] { OpenAll(int(day)); });
     }
@@ -163,21 +163,19 @@ private:
         _opened = Time::UnscaledNow();
         calendar->Collect();
     }
-    void Burst(int day, game::Prize prize) {
+    RoutineHandle Burst(int day, game::Prize prize) {
         Purse->Expect(prize.Credits);
         if (prize.Suit) game::MainMenuManager::Stay(true, this);
-        StartRoutine(BurstLater(day, prize, 0.55 * _opens++));
+        return StartRoutine(BurstLater(day, prize, 0.55 * _opens++));
     }
     Routine BurstLater(int day, game::Prize prize, double after) {
         co_await RealSeconds(after);
         const Ref<content::Parcel> parcel = Parcels[size_t(day)];
         co_await parcel->Open(day % 2 ? 1 : 0.94f);
-        if (!prize.Suit) {
+        if (prize.Suit)
+            co_await SuitPrize::Instance()->GoUp(prize.Suit);
+        else
             Purse->Fly(prize.Credits, Vec2(Camera::Main()->WorldToScreen(parcel->Mouth())));
-            co_return;
-        }
-        co_await RealSeconds(0.7);
-        SuitPrize::Instance()->Show(prize.Suit, Say(Concat("gifts/from/", day + 1)));
     }
 
     int _opens = 0;
@@ -214,7 +212,9 @@ void PutCalendar() {
     const auto week = std::make_shared<game::DailyRewardPreset>();
     for (const int credits : FirstWeek) week->Rewards.push_back({.Coins = credits});
     week->Rewards.push_back({.Type = game::DailyRewardType::Suit, .Suit = SuitCalled("harbour")});
-    NewObject("Calendar")->Add<DailyLoginReward>()->Presets = {week};
+    const Ref<DailyLoginReward> calendar = NewObject("Calendar")->Add<DailyLoginReward>();
+    calendar->Presets = {week};
+    calendar->SuitWonSentence = Say(Concat("gifts/from/", week->Length()));
 }
 
 }  // namespace

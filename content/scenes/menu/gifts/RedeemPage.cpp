@@ -3,6 +3,7 @@
 #include "content/interface/Arrives.h"
 #include "content/modelling/Inks.h"
 #include "content/scenes/menu/MenuScene.h"
+#include "content/scenes/menu/gifts/CreditsBox.h"
 #include "content/scenes/menu/gifts/Ledge.h"
 #include "content/scenes/menu/gifts/Parcel.h"
 #include "content/scenes/menu/gifts/Purse.h"
@@ -38,7 +39,7 @@ public:
     Ref<game::LocalizedGlyvex> Hint;
 
 private:
-    void OnStarted() override { Redeemer::Instance()->OnRedeemed.Add(this, &RedeemPage::Open); }
+    void OnStarted() override { Redeemer::Instance()->OnRedeemed = {this, &RedeemPage::Open}; }
     void OnEnabled() override {
         Parcel->ShowOpened(false);
         Address->Object()->SetActive(true);
@@ -61,20 +62,18 @@ private:
         Address->Edit();
     }
 
-    void Open(game::Prize prize) {
+    RoutineHandle Open(game::Prize prize) {
         Purse->Expect(prize.Credits);
         game::MainMenuManager::Stay(bool(prize.Suit), this);
-        StartRoutine(Burst(prize));
+        return StartRoutine(Burst(prize));
     }
     Routine Burst(game::Prize prize) {
         Address->Object()->SetActive(false);
         co_await Parcel->Open();
-        if (!prize.Suit) {
+        if (prize.Suit)
+            co_await SuitPrize::Instance()->GoUp(prize.Suit);
+        else
             Purse->Fly(prize.Credits, Vec2(Camera::Main()->WorldToScreen(Parcel->Mouth())));
-            co_return;
-        }
-        co_await RealSeconds(0.7);
-        SuitPrize::Instance()->Show(prize.Suit, Say("notice/lost"));
     }
 
     bool _writes = false, _isPad = false;
@@ -118,6 +117,9 @@ void PutRedeem(const Panel& screen, game::MainMenuManager& menu) {
 
     const auto codes = NewObject("Codes")->Add<Redeemer>();
     codes->CustomRewards = {{.Id = LostSuit, .Suit = SuitCalled("daybreak")}};
+    codes->RedeemedSentence = Say("notice/lost");
+    codes->CreditsSentence = Say("draw/credits");
+    codes->RewardPopup = PutCreditsBox(page, redeems->Parcel->Object()->ToWorld({-Size.x / 2, Size.y / 2, 0}), 1);
     codes->CodeInput = PutAddress(page, redeems->Parcel);
     redeems->Address = codes->CodeInput;
     redeems->Hint = redeems->Address->Placeholder->Object()->Get<game::LocalizedGlyvex>();

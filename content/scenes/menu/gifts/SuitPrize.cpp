@@ -1,15 +1,19 @@
 #include "content/scenes/menu/gifts/SuitPrize.h"
 
-#include "content/interface/Arrives.h"
 #include "content/interface/Confetti.h"
 #include "content/scenes/menu/MenuHero.h"
 #include "content/scenes/menu/MenuScene.h"
 #include "content/texts/Texts.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Routine.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/suits/SuitData.h"
 #include "game/hero/suits/SuitEquip.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/rewards/DailyLoginReward.h"
+#include "game/rewards/LucyDraw.h"
+#include "game/rewards/Redeemer.h"
+#include "game/rewards/RewardBox.h"
 
 #include <algorithm>
 
@@ -33,14 +37,18 @@ private:
 
 }  // namespace
 
-void SuitPrize::Show(const std::shared_ptr<game::SuitData>& suit, const std::shared_ptr<game::Sentence>& from) {
+void SuitPrize::OnStarted() {
+    game::DailyLoginReward::Instance()->RewardPopup = Box;
+    game::LucyDraw::Instance()->SuitPopup = game::Redeemer::Instance()->SuitPopup = Box;
+}
+
+Routine SuitPrize::GoUp(std::shared_ptr<game::SuitData> suit) {
+    co_await RealSeconds(0.7);  // he looks into the parcel
     _suit = suit;
-    From->SetSentence(from);
-    Name->SetSentence(suit->Name);
     About->SetSentence(suit->Description);
     Hero->Equip(suit);
-    game::AudioPlayer::PlayAudio("Interface", "Gift", 3);
     MainMenuManager::Instance()->SetScreen(MenuScreen::Prize);
+    co_await Until([page = Page] { return page->Alpha > 0; });
 }
 
 void SuitPrize::Wear() {
@@ -61,15 +69,25 @@ void PutPrize(const Panel& screen, MainMenuManager& menu, MenuHero& hero) {
     page.Add<BackInHisOwn>()->Hero = hero.Suits;
     page.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink.WithAlpha(0.88f), .Fade = {1, 0, 1, 1}});
     PutCape(page);
-    const Panel words = Arrives::Put(page, "Words", {L, 150, -20, 900, 640}, 0.1f);
-    prize->From = Localized(words.Text("From", {TL, 4, 0, 860, 48}, "", type::Label, {.Color = Gold}));
-    prize->Name = Localized(words.Text("Name", {TL, 0, 50, 860, 124}, "", type::Title));
+    prize->Page = group;
+
+    const Panel words = page.Group("Words", {L, 150, -20, 900, 640});
+    words.Object()->SetActive(false);
+    prize->Box = words.Object();
+    const Ref<game::RewardBox> box = words.Add<game::RewardBox>();
+    box->Headline = Localized(words.Text("From", {TL, 4, 0, 860, 48}, "", type::Label, {.Color = Gold}));
+    box->Reward = Localized(words.Text("Name", {TL, 0, 50, 860, 124}, "", type::Title));
     prize->About = Localized(
         words.Text("About", {TL, 4, 186, 760, 96}, "", type::Body, {.Lines = 2, .Height = VerticalAlign::Top}));
     const Panel lines = Menu(words, {TL, 0, 330, 900, 200});
-    MenuLine(lines, "Wear", Say("suit/wear"))->OnClick.Wire(prize.Raw(), &SuitPrize::Wear);
-    MenuLine(lines, "Keep", Say("prize/keep"))->OnClick.Wire(prize.Raw(), &SuitPrize::KeepOld);
-    PutConfetti(page, "Confetti", {R, 520, 40, 10, 10})->PlaysWhenEnabled = true;
+    const Ref<Button> wear = MenuLine(lines, "Wear", Say("suit/wear"));
+    wear->OnClick.Wire(prize.Raw(), &SuitPrize::Wear);
+    wear->OnClick.Wire(box.Raw(), &game::RewardBox::Close);
+    box->CloseButton = MenuLine(lines, "Keep", Say("prize/keep"));
+    box->CloseButton->OnClick.Wire(prize.Raw(), &SuitPrize::KeepOld);
+    box->Confetti = PutConfetti(page, "Confetti", {R, 520, 40, 10, 10});
+    box->Sound = words.Add<AudioSource>();
+    box->Sound->Resource = Resources::Load<Sound>("sounds/menu/win");
     PutPrompts(page, std::array{Prompt{game::Controls::Confirm, Say("ui/choose")}});
 }
 

@@ -4,6 +4,9 @@
 #include "engine/ui/Selectable.h"
 #include "game/language/LocalizedGlyvex.h"
 
+namespace engine {
+class CanvasGroup;
+}
 namespace game {
 class SuitData;
 class SuitEquip;
@@ -11,17 +14,22 @@ class SuitEquip;
 
 namespace content {
 
-/// A suit was in it. The camera goes up to the hero, who wears it already, and the player may leave it at that.
+/// A suit was in it. The camera goes up to the hero, who wears it already, and the player may leave it at that. All who
+/// give suits tell of them here.
 class SuitPrize : public engine::Component, public engine::OnlyOne<SuitPrize> {
 public:
     engine::Ref<game::SuitEquip> Hero;
-    engine::Ref<game::LocalizedGlyvex> From, Name, About;
+    engine::Ref<engine::CanvasGroup> Page;
+    engine::Ref<engine::SceneObject> Box;  ///< Hidden; see `game::RewardBox`.
+    engine::Ref<game::LocalizedGlyvex> About;
 
-    void Show(const std::shared_ptr<game::SuitData>& suit, const std::shared_ptr<game::Sentence>& from);
+    engine::Routine GoUp(std::shared_ptr<game::SuitData> suit);  ///< Ends when words can be seen there.
     void Wear();
     void KeepOld();
 
 private:
+    void OnStarted() override;
+
     std::shared_ptr<game::SuitData> _suit;
 };
 
