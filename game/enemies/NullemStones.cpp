@@ -91,6 +91,8 @@ std::optional<Vec3> Nullem::PlaceOfStone() {
     const auto [near, far] = std::minmax({nulliteSpawnRadius.x, nulliteSpawnRadius.y});
     const float least = std::max(near, 0.f);
     const Vec3 here = Object()->Position();
+    // A hill is solid only while the hero is near. Below it nobody could ever break them.
+    if (!Physics::CastRay(here + Up * High, -Up, 2 * High, nulliteGroundMask, Triggers::Ignored)) return {};
     for (int i = 0; i < Tries; ++i) {
         const float radius = std::sqrt(Random::Range(least * least, far * far));
         const Vec3 above =

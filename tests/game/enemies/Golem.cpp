@@ -117,6 +117,17 @@ TEST_F(Golem, StonesProtectHimUntilTheLastIsBroken) {
     EXPECT_NEAR(Wait([&] { return Boss->IsProtected(); }), 1, 0.8f);
 }
 
+TEST_F(Golem, GrowsNoStonesBelowAHillThatIsNotThereYet) {
+    StandAt({0, 1, -40});
+    Call(10);
+    All->SetPosition({0, 25, 10});
+    Boss->enableNulliteStones = true;
+    Boss->SetEnabled(false);
+    Boss->SetEnabled(true);
+    Run(16);
+    EXPECT_FALSE(Boss->IsProtected());
+}
+
 TEST_F(Golem, AttacksWhoBreaksHisStonesAsTheyGrow) {
     StandAt({0, 1, 5});
     Call(10);
