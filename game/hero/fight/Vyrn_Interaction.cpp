@@ -83,7 +83,10 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
     const bool isSameSide = glm::dot(hit.Normal, _wallNormal) > SameWall;
-    if (Time::Now() > _alongWallUntil || (!isSameSide && hit.Object != _wall)) {
+    // The edge of a beam before it leans, and yet is no other wall: he would slam into both in turn.
+    const bool isKnown =
+        isSameSide || hit.Object == _wall || glm::dot(X0Z_Normalize(hit.Normal), X0Z_Normalize(_wallNormal)) > SameWall;
+    if (Time::Now() > _alongWallUntil || !isKnown) {
         if (!IsTooOblique(hit.Normal, Grazes)) DoWallHit(hit, true);
         return;
     }

@@ -374,6 +374,23 @@ TEST_F(Moving, ComesOutFromUnderALedge) {
     DestroyNow(wall);
 }
 
+/// Its edge leans, and he touches it and the wall in turn.
+TEST_F(Moving, SlamsOnlyOnceIntoAWallWithABeamBeforeIt) {
+    const Ref<SceneObject> wall =
+        AddBox({0, 20, 150}, {30, 40, 4}, GameConstants::SPECIAL_BUILDING_TAG, Layers::Ground);
+    const Ref<SceneObject> beam =
+        AddBox({0, 31.85f, 148}, {30, 6, 2.4f}, GameConstants::SPECIAL_BUILDING_TAG, Layers::Ground);
+    for (const float height : {28.75f, 29.75f, 30.25f}) {
+        FlyAt(height, 0);
+        Hero->SetPositionForced({0, height, 143.7f});
+        EXPECT_LT(Wait([&] { return Place().z > 160; }), 2.5f) << height;
+        Hold(Button::Boost, 0);
+        Run(1);
+    }
+    DestroyNow(beam);
+    DestroyNow(wall);
+}
+
 /// Piers, porches and awnings at a corner, each flown into along another wall.
 TEST_F(Moving, OnlyScrapesPastWhatStandsOutOfAHouse) {
     content::AddDestruction();
