@@ -2,15 +2,15 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Desktop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Selectable.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/online/Backend.h"
 #include "game/session/GameManager.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/message/MessageBoxInstance.h"
-
-#include <algorithm>
 
 namespace game {
 
@@ -18,26 +18,6 @@ namespace {
 
 constexpr const char *SoundCategory = "Interface", *SoundId = "Generic";
 constexpr float FadeSpeed = 1.5f;
-
-struct SocialPage {
-    SocialLink Link;
-    std::string_view Address;
-};
-constexpr SocialPage Pages[] = {
-    {SocialLink::Discord, "https://vantrel.example/discord"},
-    {SocialLink::Telegram, "https://vantrel.example/telegram"},
-    {SocialLink::Instagram, "https://vantrel.example/instagram"},
-    {SocialLink::TAVRO_Youtube, "https://tavro.example/youtube"},
-    {SocialLink::Fenwhit_Youtube, "https://fenwhit.example/youtube"},
-    {SocialLink::Vantrel_Youtube, "https://vantrel.example/youtube"},
-    {SocialLink::Patreon, "https://vantrel.example/patreon"},
-    {SocialLink::X, "https://vantrel.example/x"},
-    {SocialLink::SoundCloud, "https://vantrel.example/soundcloud"},
-    {SocialLink::Thornvale, "https://thornvale.example"},
-    {SocialLink::Mossgrave, "https://mossgrave.example"},
-    {SocialLink::Quillmarch, "https://quillmarch.example"},
-    {SocialLink::TAVRO_Website, "https://tavro.example"},
-};
 
 /// Does nothing outside of the game scene.
 void FadeToMainMenu() {
@@ -84,16 +64,17 @@ void GenericUIComponent::OpenSocialLink() {
             FadeToMainMenu();
         return;
     }
-    const std::string_view address = GetSocialUrl(Social);
+    const std::string address = GetSocialUrl(Social);
     if (!address.empty())
         Desktop::OpenLink(address);
     else
         Log::Warning(*Object(), " leads to a page without an address: ", EnumName(Social));
 }
 
-std::string_view GenericUIComponent::GetSocialUrl(SocialLink link) {
-    const auto page = std::ranges::find(Pages, link, &SocialPage::Link);
-    return page == std::end(Pages) ? std::string_view() : page->Address;
+/// The game's own server sends him on: those who run it know where its friends meet by now.
+std::string GenericUIComponent::GetSocialUrl(SocialLink link) {
+    const bool leadsOut = link != SocialLink::None && link != SocialLink::ToMainMenu;
+    return leadsOut ? Concat(Backend::Host(), Backend::FriendsPath, EnumName(link)) : std::string();
 }
 
 }  // namespace game

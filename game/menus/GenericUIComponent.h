@@ -3,6 +3,7 @@
 #include "game/Game.h"
 
 #include <memory>
+#include <string>
 
 namespace engine {
 class Button;
@@ -39,7 +40,7 @@ public:
     void PlayUISfx();
     void ShowMessage();
     void OpenSocialLink();
-    static std::string_view GetSocialUrl(SocialLink link);  ///< Empty when there is none.
+    static std::string GetSocialUrl(SocialLink link);  ///< Empty when there is none.
 
 private:
     void OnCreated() override { Button(); }

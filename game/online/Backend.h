@@ -16,6 +16,7 @@ inline constexpr std::string_view SavePath = "/request/api/save_player_data.php"
 inline constexpr std::string_view RedeemPath = "/request/api/redeem.php";
 inline constexpr std::string_view EventPath = "/request/api/fetch_events.php";
 inline constexpr std::string_view NoticePath = "/request/api/notices.json";
+inline constexpr std::string_view FriendsPath = "/go/";  ///< And a `SocialLink`: sends the player on to it.
 
 // Every question ends with these.
 inline constexpr std::string_view PackageField = "app", VersionField = "version", BuildField = "debug",

@@ -112,9 +112,11 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
         ->OnClick.Wire(&menu, &game::MainMenuManager::OpenDailyRewards);
     PutSmall(small, "home", Say("menu/draw"), DrawWaits)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLuckyDraw);
     PutSmall(small, "pen", Say("menu/code"), nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenRedeem);
-    PutSmall(small, "news", Say("menu/news"), NewsWait)->OnClick.Wire(&menu, &game::MainMenuManager::OpenNotice);
+    PutSmall(small, "news", IsNarrow() ? Words("") : Say("menu/news"), NewsWait)
+        ->OnClick.Wire(&menu, &game::MainMenuManager::OpenNotice);
     PutSmall(small, "cloud", IsNarrow() ? Words("") : Say("cloud/title"), nullptr)
         ->OnClick.Wire(&menu, &game::MainMenuManager::OpenLoginPage);
+    PutSmall(small, "sign", "", nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenAboutUs);
 
     const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
     menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();

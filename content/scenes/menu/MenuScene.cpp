@@ -34,6 +34,7 @@ engine::Routine BuildMenu() {
     PutPrize(screen, *menu, *hero);
     PutCloudPage(screen, *menu);
     PutNotice(screen, *menu);
+    PutAbout(screen, *menu);
     PutEvents(screen);
     PutGreetings();
     PutMenuOptions(screen, *menu);

@@ -32,6 +32,7 @@ void PutRedeem(const Panel& screen, game::MainMenuManager& menu);
 void PutPrize(const Panel& screen, game::MainMenuManager& menu, MenuHero& hero);
 void PutCloudPage(const Panel& screen, game::MainMenuManager& menu);
 void PutNotice(const Panel& screen, game::MainMenuManager& menu);
+void PutAbout(const Panel& screen, game::MainMenuManager& menu);
 void PutEvents(const Panel& screen);
 void PutGreetings();
 void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu);
