@@ -28,6 +28,8 @@ void PutMenuOptions(const Panel& screen, game::MainMenuManager& menu) {
     page.Text("Title", {TL, 150, 50, Fit, 76}, Say("tab/options"), type::Heading);
     menu.GameOptions = PutOptionsPage(page.Group("Page", {}), {&menu, &game::MainMenuManager::Back});
     menu.OptionsBackButton = PutBackPrompt(page);
+    const Ref<Button> again = PutButton(page, "Setup", {TR, 64, 50, 340, 64}, Say("setup/again"));
+    again->OnClick.Wire(&menu, &game::MainMenuManager::OpenInitialSetup);
 }
 
 namespace {
@@ -111,7 +113,9 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->ColorPreset = PutChoices(look.Middle, 410, "COLOURS", {Default, Soft, Vivid, Movie});
 
     const Step words = PutStep(page, "setup/words", "setup/words/text", "setup/done", true);
-    const Panel rows = PutRows(words);  // he has chosen his language at the very first
+    const Panel rows = PutRows(words);
+    setup->Language = PutRow(rows, "TEXT_LANGUAGE");
+    setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");
     setup->Subtitles = PutRow(rows, "SUBTITLES");
     setup->SubtitleSize = PutRow(rows, "SUBTITLE_SIZE");
     setup->SubtitleSize.Button->NextDown = words.Page.Next;  // not back
