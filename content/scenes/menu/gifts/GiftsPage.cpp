@@ -3,6 +3,7 @@
 #include "content/interface/Arrives.h"
 #include "content/modelling/Inks.h"
 #include "content/scenes/menu/MenuScene.h"
+#include "content/scenes/menu/gifts/GreetsOrNot.h"
 #include "content/scenes/menu/gifts/Ledge.h"
 #include "content/scenes/menu/gifts/Parcel.h"
 #include "content/scenes/menu/gifts/Purse.h"
@@ -244,6 +245,7 @@ void PutGifts(const Panel& screen, game::MainMenuManager& menu) {
         gifts->Parcels.push_back(Parcel::Put(gift.Look, *wall, {Apart * float(day - 3), 0, -0.04f}, gift.Turn));
         gifts->Labels.push_back(PutLabel(days, day, gifts->Parcels.back()));
     }
+    PutGreetsOrNot(days);
     Script::Offer("gifts", {&menu, &game::MainMenuManager::OpenDailyRewards});
     PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
 }
