@@ -49,7 +49,9 @@ private:
                                  .Priority = 50,
                                  .CanShow =
                                      [] {
-            return LucyDraw::Instance()->HasFreeDraw() && CalendarDay::Stored(WroteKey) != CalendarDay::Today();
+            const Ref<LucyDraw> draw = LucyDraw::Instance();  // who has its suit knows the way
+            return draw->HasFreeDraw() && !draw->GrandPrizeClaimed() &&
+                   CalendarDay::Stored(WroteKey) != CalendarDay::Today();
                                  },
                                  .Show =
                                      [this] {
