@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ParticleImage.h"
 #include "game/arena/BatSwarmChallenge.h"
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnState.h"
@@ -147,6 +148,26 @@ void PutTimes(const Ref<SceneObject>& won) {
                            {.Color = Glove.WithAlpha(0.85f)}));
 }
 
+/// They fly from the end of a bar while it grows.
+Ref<ParticleSystem> PutSparks(Slider& bar) {
+    const Panel end = Panel(Ref<SceneObject>(bar.Object())).Group("Sparks", {L, 0, 0, 20, 20});
+    bar.Handle = end.Rect();
+    end.Add<ParticleImage>();
+    const Ref<ParticleSystem> sparks = end.Add<ParticleSystem>();
+    sparks->PlaysWhenEnabled = false;
+    sparks->UnscaledTime = sparks->Loops = true;
+    sparks->Rate = 45;
+    sparks->Shape.Axis = Up;
+    sparks->Shape.Spread = 75;
+    sparks->Speed = {150, 480};  // canvas units, as all lengths here
+    sparks->Gravity = 90;
+    sparks->Life = {0.3f, 0.7f};
+    sparks->Size = {7, 15};
+    sparks->Growth = Curve{{0, 1}, {1, 0}};
+    sparks->Tints = {Magenta, Gold, Glove};
+    return sparks;
+}
+
 void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel screen = Panel::Screen("Progression", int(Order::Messages), root);
     const Panel panel = screen.Group("Place", {B, 0, 176, 0, 0}).Group("Progression", {B, 0, 0, 760, 128});
@@ -161,6 +182,7 @@ void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     hud.ProgressionSlider = way.Add<Slider>();
     hud.ProgressionSlider->Interactable = false;
     hud.ProgressionSlider->Fill = way.Bar("Fill", {}, Magenta, 0.8f);
+    hud.ProgressionIncreasingEffect = PutSparks(*hud.ProgressionSlider);
     hud.ProgressionFullEffect = PutConfetti(panel, "Full", {C, 0, 0, 40, 40});
 }
 
