@@ -26,6 +26,11 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     page.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink.WithAlpha(0.88f), .Fade = {1, 0, 1, 1}});
     PutCape(page);
 
+    // In the menu its sign tells whether he is connected.
+    account->SaveCloudIcon = menu.MainMenuBottomBar->Object()->Find("More/cloud/Icon")->Get<Graphic>();
+    account->LinkedColor = Gold;
+    account->UnlinkedColor = Glove;
+
     const Panel words = Arrives::Put(page, "Words", {L, 150, -20, 900, 760});
     account->SaveCloudStatus = Localized(words.Text("Status", {TL, 4, 0, Fit, 46}, "", type::Label, {.Color = Gold}));
     const bool isCopy = game::Backend::IsInside();  // there is no server, so all that he can have is a second copy here
