@@ -12,12 +12,17 @@ namespace content {
 
 using namespace engine;
 
+static std::filesystem::path FileOf(std::string_view name) {
+    return Files::Root() / "content/pictures" / Concat(name, ".jpg");
+}
+
 static std::shared_ptr<const Texture> Load(const std::string& name) {
-    if (const auto picture = Picture::Load(Files::Root() / "content/pictures" / (name + ".jpg")))
-        return Texture::Create(*picture);
+    if (const auto picture = Picture::Load(FileOf(name))) return Texture::Create(*picture);
     Log::Warning("there is no picture ", name, " in content/pictures");
     return Texture::OfColor(Black);
 }
+
+bool Pictures::Has(std::string_view name) { return std::filesystem::exists(FileOf(name)); }
 
 std::shared_ptr<const Texture> Pictures::Get(std::string_view name) {
     static std::map<std::string, std::shared_ptr<const Texture>, std::less<>> pictures;

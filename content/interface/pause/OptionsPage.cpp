@@ -38,12 +38,15 @@ namespace {
 
 using About = std::shared_ptr<game::GO_OptionText>;
 
-/// "SHADOWS" is "option/SHADOWS" in the texts, and "option/SHADOWS/about" what it does.
+/// "SHADOWS" is "option/SHADOWS" in the texts, "option/SHADOWS/about" what it does, and the picture "options/SHADOWS"
+/// shows it.
 About Tell(const game::OptionKey& option) {
     const auto text = std::make_shared<game::GO_OptionText>();
     text->Label = Say(Concat("option/", option.Key));
     const std::string about = Concat("option/", option.Key, "/about");
     if (!TextFile::Of(game::Language::EN).Find(about).empty()) text->Description = Say(about);
+    const std::string picture = Concat("options/", option.Key);
+    if (Pictures::Has(picture)) text->Preview = std::make_shared<Sprite>(Sprite{.Texture = Pictures::Get(picture)});
     return text;
 }
 /// It is kept like the others, and nobody sees it: nothing in the game answers to it.
@@ -263,14 +266,22 @@ Ref<Button> PutPageButton(const Panel& list, const char* name, const char* icon)
 void PutAbout(const Panel& page, GameOptionsManager& options) {
     const Panel rest = Arrives::Put(page, "Rest", {}, 0.1f);  // of the window's width, but not more than it needs
     rest.Rect()->SetPlace({.AnchorMin{0, 0.5f}, .AnchorMax{1, 0.5f}, .Position{580, -40}, .Size{-1290, 640}});
-    const Panel about = rest.Row("Row", {}, {.Stretches = true}).Group("About", {});
+    const Panel about = rest.Row("Row", {}, {.Stretches = true})
+                            .Column("About", {}, {.Padding = {.Above = 60}, .Spacing = 28, .Stretches = true});
     about.Add<LayoutElement>()->Set({.Least = {200, 640}, .Preferred = {560, 640}});
     options.PreviewContainer = about.Object();
     options.DescriptionText = about
-                                  .Text("Words", {T, 8, 60, All, 400}, Say("option/RESOLUTION/about"), type::Body,
+                                  .Text("Words", {T, 8, 0, All, Fit}, Say("option/RESOLUTION/about"), type::Body,
                                         {.Color = Glove.WithAlpha(0.85f), .Lines = 8, .Height = VerticalAlign::Top})
                                   ->Object()
                                   ->Get<game::LocalizedGlyvex>();
+    constexpr Vec2 Size{560, 315};
+    const Panel place = about.Group("Place", {});
+    place.Add<LayoutElement>()->Set({.Preferred = Size});
+    place.Add<Mask>()->Lean = Slope;
+    const Panel picture = place.Group("Picture", {});
+    picture.Rect()->SetPlace({.AnchorMin{0}, .AnchorMax{1}, .Size{Slope * Size.y, 0}});  // to the tips of the mask
+    options.PreviewImage = picture.Add<CoveringImage>();
 }
 
 /// The open page as it was on the first day.
