@@ -120,6 +120,7 @@ Ref<game::InstructionPanel> MakeCard() {
     panel->Description = PutWords(words, {TL, 0, 84, 560, 160}, 4);
     panel->OkayButton = PutButton(words, "Okay", {BL, -6, 0, 300, 78}, Say("ui/okay"));
     panel->OkayButton->Shortcut = game::Controls::Back;
+    card.Add<AudioSource>()->Resource = Resources::Load<Sound>("sounds/menu/note");
     return panel;
 }
 
