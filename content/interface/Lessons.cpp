@@ -1,6 +1,7 @@
 // Cards that explain how something is done: one over the held game, and all of them on a page of the pause menu.
 #include "content/Offered.h"
 #include "content/interface/Arrives.h"
+#include "content/interface/Icons.h"
 #include "content/interface/Pieces.h"
 #include "content/interface/Screens.h"
 #include "content/interface/pause/PauseMenu.h"
@@ -31,23 +32,23 @@ namespace {
 // ---- what stands on them ----
 
 struct Lesson {
-    std::string_view Key, Film;  ///< The words stand under the same key, with dashes.
+    std::string_view Key, Film, Icon;  ///< The words stand under the same key, with dashes.
 };
 /// In the order in which they first come.
 constexpr Lesson Lessons[] = {
-    {cards::NoFlying, "no-flying"},
-    {cards::Punch, "punch"},
-    {cards::ChargedPunch, "charged-punch"},
-    {cards::Beam, "laser"},
-    {cards::Fly, "fly"},
-    {cards::Turbo, "turbo"},
-    {cards::StayClose, "stay-close"},
-    {cards::Calls, "calls"},
-    {cards::People, "kind-grip"},
-    {cards::Powers, "frost"},
-    {cards::Catch, "catch"},
-    {cards::Violet, "violet"},
-    {cards::MissedPrompt, "right-then"},
+    {cards::NoFlying, "no-flying", "hover"},
+    {cards::Punch, "punch", "fist"},
+    {cards::ChargedPunch, "charged-punch", "bolt"},
+    {cards::Beam, "laser", "laser"},
+    {cards::Fly, "fly", "arrow"},
+    {cards::Turbo, "turbo", "turbo"},
+    {cards::StayClose, "stay-close", "fire"},
+    {cards::Calls, "calls", "phone"},
+    {cards::People, "kind-grip", "hand"},
+    {cards::Powers, "frost", "skills"},
+    {cards::Catch, "catch", "help"},
+    {cards::Violet, "violet", "warning"},
+    {cards::MissedPrompt, "right-then", "target"},
 };
 
 std::shared_ptr<DataAsset> MakeCards() {
@@ -59,6 +60,7 @@ std::shared_ptr<DataAsset> MakeCards() {
         card->Name = lesson.Key;
         card->Title = Say(text);
         card->Description = Say(text + "/text");
+        card->Icon = Icons::Get(lesson.Icon);
         if (!lesson.Film.empty()) card->PreviewVideo = Preview(lesson.Film);
         holder->entries.push_back({std::string(lesson.Key), card});
     }
@@ -116,7 +118,8 @@ Ref<game::InstructionPanel> MakeCard() {
     PutCape(card);
     panel->PreviewVideoImage = card.Picture("Film", {L, 40, 0, Film.x, Film.y}, nullptr);
     const Panel words = card.Group("About", {L, 40 + Film.x + 50, 0, 560, Film.y});
-    panel->Title = Localized(words.Text("Name", {TL, 0, 0, 560, 70}, "", type::Heading));
+    panel->Icon = words.Icon("Icon", {TL, 2, 5, 60, 60}, "book", Gold);
+    panel->Title = Localized(words.Text("Name", {TL, 82, 0, 478, 70}, "", type::Heading));
     panel->Description = PutWords(words, {TL, 0, 84, 560, 160}, 4);
     panel->OkayButton = PutButton(words, "Okay", {BL, -6, 0, 300, 78}, Say("ui/okay"));
     panel->OkayButton->Shortcut = game::Controls::Back;
