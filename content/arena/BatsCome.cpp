@@ -85,6 +85,7 @@ void Write(Screenplay& s) {
 
 Ref<game::SequenceInstance> MakeBatsCome() {
     const Ref<game::SequenceInstance> film = MakeSequence("bats come", Write);
+    film->LetterboxStart = true;
     film->EndAnimationType = game::SequenceEndAnimation::Hover;
     return film;
 }
