@@ -11,6 +11,7 @@
 #include "content/texts/Texts.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundClip.h"
+#include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/assets/Holders.h"
@@ -76,6 +77,16 @@ void AddFlame(const Ref<SceneObject>& object, Vec3 foot) {
     renderer->CastShadows = Shadows::Off;
 }
 
+/// Each for itself, so that one hears it go out. No two burn in step.
+class Crackles : public Component {
+    void OnStarted() override {
+        const auto sound = Object()->Get<AudioSource>();
+        sound->Pitch = Random::Range(1.1f, 1.5f);
+        sound->SetClipTime(Random::Range(0.f, sound->Clip()->Length()));
+        sound->Play();
+    }
+};
+
 Ref<SceneObject> MakeFire() {
     constexpr float Reach = 3.2f, Before = 1.2f;  // metres: of what breath must meet; of the flames from the wall
     const Ref<SceneObject> fire = NewTemplate("fire on a wall");
@@ -107,6 +118,13 @@ Ref<SceneObject> MakeFire() {
     flicker->Flicker = 0.35f;
     flicker->Lasts = true;
     flicker->Fire = rules->Fire;
+
+    const auto sound = lamp->Add<AudioSource>();
+    sound->Resource = Resources::Load<Sound>("sounds/destruction/fire-loop");
+    sound->Loop = sound->Positional = true;
+    sound->MinDistance = 5;
+    sound->MaxDistance = 60;
+    lamp->Add<Crackles>();
 
     const auto body = fire->Add<SphereCollider>();
     body->SetRadius(Reach);
