@@ -32,7 +32,7 @@ Routine Chapter1Prologue::EnterStep(int step, bool first) {
         case PrologueStep::LabTutorial: return LabTutorial(first);
         case PrologueStep::VyrnyDeath: return VyrnyDeath();
         case PrologueStep::FlightTutorial: return FlightTutorial(first);
-        case PrologueStep::SkinlessBoss: return SkinlessBoss(first);
+        case PrologueStep::SkinlessBoss: return SkinlessBoss();
         case PrologueStep::Outro: return Outro();
         case PrologueStep::Done: break;
     }
@@ -104,14 +104,18 @@ Routine Chapter1Prologue::FlightTutorial(bool first) {
     NextStep();
 }
 
-Routine Chapter1Prologue::SkinlessBoss(bool first) {
+Routine Chapter1Prologue::SkinlessBoss() {
     co_await Film(ParkKey);
     GameManager::SetTimeOfDayAuto(false);
     WorldManager::SetFlyHeightLimit(true);
     SetForcedActionMusic(true);
     SkinlessMutant->Object()->SetActive(true);
     ShowObjective(defeatMutant);
-    if (!first) cards::Show({cards::ChargedPunch, cards::StayClose, cards::Beam});  // whoever begins here has read them
+    if (!TriesAgain()) {
+        cards::Show({cards::ChargedPunch, cards::StayClose, cards::Beam});
+        co_await Until([] { return !InstructionPanelManager::IsBusy(); });
+        BeginsAgainHere();  // he has read them
+    }
 
     const bool isBeaten = co_await HeStaysNearTheMutant();
     WorldManager::SetFlyHeightLimit(false);

@@ -35,7 +35,7 @@ private:
     Routine LabTutorial(bool first);
     Routine VyrnyDeath();
     Routine FlightTutorial(bool first);
-    Routine SkinlessBoss(bool first);
+    Routine SkinlessBoss();
     Task<bool> HeStaysNearTheMutant();
     void CallBack() const;
     Routine Outro();
