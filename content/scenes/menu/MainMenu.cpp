@@ -34,7 +34,8 @@ void PutCredits(const Panel& bar) {
     row.Text("Amount", {C, 0, 0, Fit, 44}, "", type::Label)->Object()->Add<game::CreditsText>();
 }
 
-/// The cape goes to the lines first: nothing else can be chosen before them. Who left from here finds his place again.
+/// The cape goes to the lines first: nothing else can be chosen before them, but by whoever presses it. Who left from
+/// here finds his place again.
 class WaitsForLines : public Component {
 public:
     Ref<CanvasGroup> Lines;
@@ -42,11 +43,18 @@ public:
 private:
     void OnLateFrame() override {
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const bool waited = !std::exchange(group->Interactable, Lines->BlocksPointers);
+        const Ref<SceneObject> pressed = Pressed();
+        const bool waited = !std::exchange(group->Interactable, pressed || Lines->BlocksPointers);
         if (!group->Interactable) return;
+        if (pressed) _place = pressed;
         if (waited && _place) EventSystem::Select(_place);
         const Ref<SceneObject> selected = EventSystem::Selected();
         _place = selected && selected->IsBelow(*Object()) ? selected : nullptr;
+    }
+    Ref<SceneObject> Pressed() const {
+        for (const Ref<Button>& one : Object()->InChildren<Button>())
+            if (one->IsPressed()) return one->Object();
+        return nullptr;
     }
     Ref<SceneObject> _place;
 };
