@@ -46,12 +46,16 @@ private:
     }
 };
 
-/// "{Boost}" becomes the key that does it.
+/// "{Boost}" becomes the key that does it, on the device in his hands.
 class NamesKeys : public Component {
     void OnLateFrame() override {
+        const std::pair device(Input::LastDevice(), Input::LabelsOnPad());
+        if (std::exchange(_device, device) != device)
+            Object()->Get<game::LocalizedText>()->RefreshText(game::Language::EN);
         const Ref<Text> text = Object()->Get<Text>();
         if (text->Get().find('{') != std::string::npos) text->Set(KeyHint::Named(text->Get()));
     }
+    std::pair<Device, PadLabels> _device;
 };
 
 /// Who has never flown hears of nothing else.
