@@ -1,4 +1,5 @@
 // The mech: a bird with a hammer. A part of it stops, another begins to turn: then it attacks.
+#include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Bodies.h"
 #include "content/foes/Figure.h"
@@ -199,6 +200,8 @@ Ref<SceneObject> MakeParts() {
     mech::Dies().Play(last, mech::Dies().Length());
     const Ref<SceneObject> parts = MakeRemains("mech remains", Form(), last.Pose(), Vec3(0), Bones);
     parts->Children().front()->SetLocalScale(Size);
+    const Ref<SceneObject> trunk = parts->Find("figure/body/turret");
+    Instantiate(Effect("fire"), trunk)->SetLocalScale(0.55f);  // on a dark floor it would look like a hole
     return parts;
 }
 
