@@ -61,6 +61,7 @@ Routine SplashScreenManager::Run() {
     if (LanguagePanel && IsFirstLaunch()) co_await LanguageRoutine();
     if (PrivacyPanel && IsFirstLaunch()) co_await PrivacyRoutine();
     co_await AssetLoadingRoutine();
+    if (isNew && AssetLoadingPanel) AssetLoadingPanel->SetActive(true);  // the city follows
     co_await InternetRoutine();
     co_await AdblockDnsRoutine();
     if (Intro) Intro->Object()->SetActive(false);
@@ -176,7 +177,7 @@ Routine SplashScreenManager::CityRoutine() {
     const SceneLoad menu = Scene::LoadInSlices(Scene::Name(MainMenuScene));
     if (AssetLoadingPanel) AssetLoadingPanel->SetActive(true);
     while (menu.Exists()) {
-        if (AssetLoadingProgressFill) AssetLoadingProgressFill->FillAmount = menu.Progress();
+        if (CityProgressFill) CityProgressFill->FillAmount = menu.Progress();
         co_await NextFrame();
     }
 }

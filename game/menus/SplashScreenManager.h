@@ -28,6 +28,7 @@ public:
     Ref<SceneObject> AssetLoadingPanel;
     Ref<Image> AssetLoadingProgressFill;
     Ref<Text> AssetLoadingProgressContext;  ///< What is being loaded.
+    Ref<Image> CityProgressFill;            ///< On the same panel, on a first start.
     Ref<CanvasGroup> LanguagePanel;
     Ref<Button> LanguageButton, LanguageNextButton;
     Ref<Text> LanguageLabel;

@@ -45,6 +45,19 @@ private:
     void OnLateFrame() override { Object()->Get<Text>()->Set(Concat(RoundToInt(Of->FillAmount * 100), " %")); }
 };
 
+/// A bar that fills once, though on a first start the city follows the textures.
+class FillsOnce : public Component {
+public:
+    Ref<Image> Textures, City;
+
+private:
+    void OnLateFrame() override {
+        const float first = _isNew ? 0.3f : 1;
+        Object()->Get<Bar>()->FillAmount = first * Textures->FillAmount + (1 - first) * City->FillAmount;
+    }
+    const bool _isNew = SplashScreenManager::IsFirstLaunch();
+};
+
 /// The cape, growing along the lower edge.
 Ref<Image> PutGrowingCape(const Panel& page) {
     const auto bar = page.Bar("Progress", {B, 0, 0, All, 14}, Magenta, 0.8f);
@@ -69,13 +82,20 @@ void PutIntro(const Panel& screen, SplashScreenManager& start) {
 void PutTextures(const Panel& screen, SplashScreenManager& start) {
     const Panel page = screen.Group("Textures", {});
     start.AssetLoadingPanel = page.Object();
-    start.AssetLoadingProgressFill = PutGrowingCape(page);
+    const Ref<Image> bar = PutGrowingCape(page);
+    const auto sum = bar->Object()->Add<FillsOnce>();
+    for (Ref<Image>* part : {&sum->Textures, &sum->City}) {
+        *part = page.Group("Part", {BL, 0, 0, 0, 0}).Add<Image>();
+        (*part)->FillAmount = 0;
+    }
+    start.AssetLoadingProgressFill = sum->Textures;
+    start.CityProgressFill = sum->City;
     const WordsLook soft{.Color = Glove.WithAlpha(Soft)};
     page.Text("Status", {BL, 64, 40, 900, 40}, Say("start/preparing"), type::Small, soft);
     page.Text("Percent", {BR, 64, 40, 200, 40}, "", type::Small, {.Color = soft.Color, .Align = TextAlign::Right})
         ->Object()
         ->Add<Percent>()
-        ->Of = start.AssetLoadingProgressFill;
+        ->Of = bar;
 }
 
 /// Title, text and lines of a menu on black ink.
