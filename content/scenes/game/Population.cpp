@@ -10,8 +10,11 @@
 #include "content/traffic/SwatHelicopter.h"
 #include "content/traffic/Traffic.h"
 #include "content/traffic/Wrecks.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundClip.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Resources.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/CollideSFXData.h"
@@ -51,7 +54,7 @@ class HeroesRoom : public engine::Component {
     Ref<game::VyrnController> _hero;
 };
 
-/// The bubble of nullite that some wear; one sees it when it is hit. A metre across.
+/// The bubble of nullite that some wear; one sees, hears and feels it when it is hit. A metre across.
 Ref<game::ShieldShaderControl> ShieldTemplate() {
     static const Ref<game::ShieldShaderControl> made = [] {
         const Ref<SceneObject> object = engine::NewTemplate("shield");
@@ -71,6 +74,12 @@ Ref<game::ShieldShaderControl> ShieldTemplate() {
         renderer->CastShadows = engine::Shadows::Off;
         const auto shield = object->Add<game::ShieldShaderControl>();
         shield->deactivateAfterRipple = true;
+        shield->shake = {"impact", "flash", 2};
+        const auto sound = object->Add<engine::AudioSource>();
+        sound->Resource = engine::Resources::Load<engine::Sound>("sounds/foe/shield");
+        sound->Positional = true;
+        sound->MinDistance = 6;
+        sound->MaxDistance = 80;
         return shield;
     }();
     return made;
