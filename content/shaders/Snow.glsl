@@ -2,6 +2,7 @@
 #include "City.glsl"
 #queue Transparent +20
 #state blend alpha depth test cull none
+#property float Share = 1                       // less where it begins
 
 #vertex
 out vec2 Side;
@@ -12,7 +13,7 @@ void main() {
     vec3 right = normalize(cross(vec3(0, 1, 0), way)), up = cross(way, right) / distance;
     Side = Position.xy * 2.;
     vec3 light = AmbientSky.rgb * 1.1 + FogColorStart.rgb * .35 + SunColor.rgb * .4 + LampLight.rgb * (.2 * exp(-.1 * max(middle.y, 0.)));
-    Color = vec4(light, .95 * smoothstep(.3, 1.5, distance));
+    Color = vec4(light, .95 * Share * smoothstep(.3, 1.5, distance));
     gl_Position = ToClip * vec4(middle + (right * Position.x + up * Position.y) * PlaceX.x, 1);
 }
 
