@@ -81,6 +81,13 @@ void AddHalo(const Ref<SceneObject>& eye, const Ref<ParticleSystem>& glow, Color
 
 constexpr Color Heat = Color::Hex(0xFF3A18), Ice = Color::Hex(0x5AD8FF);
 
+/// Of the power in his button.
+std::shared_ptr<Material> SignIn(Color color) {
+    const std::shared_ptr<Material> material = Material::Create("PowerSign");
+    material->Set("Glow", color);
+    return material;
+}
+
 /// What both kinds have that meet one thing at a time.
 Ref<game::LaserInstance> MakeRay(const char* sound, const char* impact, Color trace, float traceLasts) {
     const Ref<SceneObject> object = NewTemplate(sound);
@@ -154,6 +161,7 @@ struct Offer {
     std::vector<float> Energy;  ///< A second, at each level of the skill.
     Ref<game::ILaserInstance> Template;
     Vec3 Place;
+    Color Sign;
     bool IsHis = false;  ///< From the start: heat, and wind, without which nobody can put out a fire.
 };
 
@@ -163,6 +171,7 @@ std::shared_ptr<game::VyrnProjectile> Make(const Offer& offer) {
     made->Name = Say(Concat("skill/", offer.Text));
     made->Description = Say(Concat("skill/", offer.Text, "/about"));
     made->Icon = made->ButtonIcon = Icons::Get(offer.Icon);
+    made->ButtonMaterial = SignIn(offer.Sign);
     made->SkillID = offer.Skill;
     made->Preview = Preview(offer.Text);
     made->UnlockByDefault = offer.IsHis;
@@ -178,10 +187,10 @@ std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles() {
     constexpr Vec3 betweenEyes{0, Eyes.y, Eyes.z};
     const Offer offers[] = {
         // clang-format off
-        {"laser", "laser",  "_laser",       {20, 17, 14},     MakeBeam(),                                     betweenEyes, true},
-        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 60),   Mouth, true},
-        {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeFrost(),                                          Mouth},
-        {"fire",  "fire",   "_fire_breath", {26, 22.1f, 18.2f}, MakeBreath("fire", "fire breath", Kind::Fire, 14),         Mouth},
+        {"laser", "laser",  "_laser",       {20, 17, 14},       MakeBeam(),                                betweenEyes, Color::Hex(0xFF6A4D), true},
+        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 60),  Mouth, Color::Hex(0xD6ECFA), true},
+        {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeFrost(),                                     Mouth, Color::Hex(0x6FDCFF)},
+        {"fire",  "fire",   "_fire_breath", {26, 22.1f, 18.2f}, MakeBreath("fire", "fire breath", Kind::Fire, 14), Mouth, Color::Hex(0xFFA24D)},
         // clang-format on
     };
     std::vector<std::shared_ptr<game::VyrnProjectile>> all;
