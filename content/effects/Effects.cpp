@@ -247,6 +247,13 @@ const Emitter WindBreath{.Name = "wind", .Count = 60, .Streams = true, .Radius =
                          .Life = {0.5f, 0.8f}, .Size = {0.25f, 0.45f}, .Drag = 0.8f,
                          .Growth = Curve{{0, 0.5f}, {0.5f, 3}, {1, 6.5f}}, .Wear = Fray(0.45f, 0.5f, 0.55f, 0.98f),
                          .Opacity = 0.35f};
+const Emitter GustRing{.Name = "ring", .Count = 60, .Radius = 0.2f, .Spread = Ring, .Speed = {5, 7},
+                       .Life = {0.14f, 0.26f}, .Size = {0.07f, 0.14f}, .Drag = 5, .Growth = Swell(0.4f, 0.25f, 2.6f),
+                       .Wear = Fray(0.1f, 0.4f, 0.45f, 0.98f), .Opacity = 0.5f, .Bulk = 0.25f};
+const Emitter GustFront{.Name = "front", .Count = 46, .Over = 0.1f, .Radius = 0.2f, .Spread = 7, .Speed = {38, 52},
+                        .Life = {0.4f, 0.7f}, .Size = {0.3f, 0.5f}, .Drag = 1.4f,
+                        .Growth = Curve{{0, 0.5f}, {0.5f, 3}, {1, 6}}, .Wear = Fray(0.35f, 0.5f, 0.55f, 0.98f),
+                        .Opacity = 0.6f, .Bulk = 0.25f};
 
 // ---- flight ----
 
@@ -481,6 +488,7 @@ const std::vector<Recipe>& Recipes() {
         {"ice breath", Forward, {&IceMist, &IceShards}},
         {"fire breath", Forward, {&FireBreath}, {{2.2f, 0.9f, 0.3f}, 12, 1, true}},
         {"wind breath", Forward, {&WindBreath}},
+        {"gust", Forward, {&GustRing, &GustFront}},
         {"wall drag", -Forward, {&DragSparks, &DragDust, &DragBits}},
         {"turbo", Forward, {&BoostRing}},
         {"wind blast", Forward, {&BlastOfAir, &Vapour}},

@@ -154,6 +154,15 @@ Ref<game::ILaserInstance> MakeBreath(const char* sound, const char* effect, Kind
     return breath;
 }
 
+/// It begins with all that he has drawn in.
+Ref<game::ILaserInstance> WithGust(const Ref<game::ILaserInstance>& breath) {
+    static_cast<game::BlowInstance&>(*breath).StartVFX = AddMist("gust", breath->Object());
+    breath->BlurEffect = true;
+    breath->BlurIntensity = 0.3f;
+    breath->BlurDuration = 0.3f;
+    return breath;
+}
+
 struct Offer {
     const char* Text;
     const char* Icon;
@@ -188,7 +197,7 @@ std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles() {
     const Offer offers[] = {
         // clang-format off
         {"laser", "laser",  "_laser",       {20, 17, 14},       MakeBeam(),                                betweenEyes, Color::Hex(0xFF6A4D), true},
-        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 60),  Mouth, Color::Hex(0xD6ECFA), true},
+        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, WithGust(MakeBreath("air", "wind breath", Kind::Air, 60)), Mouth, Color::Hex(0xD6ECFA), true},
         {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeFrost(),                                     Mouth, Color::Hex(0x6FDCFF)},
         {"fire",  "fire",   "_fire_breath", {26, 22.1f, 18.2f}, MakeBreath("fire", "fire breath", Kind::Fire, 14), Mouth, Color::Hex(0xFFA24D)},
         // clang-format on
