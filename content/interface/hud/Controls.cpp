@@ -412,6 +412,20 @@ void PutUnderThumb(const Ref<SceneObject>& part, float above = 0) {
     rect->SetPlace(place);
 }
 
+/// Above the thumb an arrow shows the way to where it may let go. While he goes on by himself, only the thumb's disc is
+/// left, with his sign: who touches it has him in hand again.
+void PutLockSigns(game::JoysticBaseShader& look, const Ring& ground, const Image& thumb, const Ref<Image>& lock) {
+    look.LockImage = lock;
+    look.LockColor = Gold;
+    look.UnlockColor = Glove;
+    const Panel way = Panel(Ref<SceneObject>(ground.Object())).Group("Way", {T, 0, 20, 30, 30});
+    way.Icon("Arrow", {}, "arrow", Glove.WithAlpha(0.7f));
+    look.LockedGroup = way.Add<CanvasGroup>();
+    const Panel goesOn = Panel(Ref<SceneObject>(thumb.Object())).Group("Goes on", {C, 0, 0, 72, 72});
+    goesOn.Icon("Run", {}, "run", Ink);
+    look.UnlockedGroup = goesOn.Add<CanvasGroup>();
+}
+
 void PutStick(const Panel& group, game::GameplayHUD& hud) {
     constexpr float Height = 540;
     const Panel ground = group.Group("Stick", {});
@@ -437,6 +451,7 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
     stick->JoystickBaseShader = look;
     stick->Stick = ground.Ring("Thumb", {C, 0, 0, 124, 124}, Ring::Disc, Glove.WithAlpha(0.9f));
     const Ref<Image> lock = ground.Icon("Run", {C, 0, 0, 52, 52}, "run", Glove, 3);
+    PutLockSigns(*look, *shown, *stick->Stick, lock);
     for (const char* part : {"Base", "Ground", "Thumb"}) PutUnderThumb(ground.Object()->Find(part));
     PutUnderThumb(Ref<SceneObject>(lock->Object()), LockAbove);
     lock->Object()->Add<AboveStick>()->Base = base->Object()->Get<RectTransform>();
