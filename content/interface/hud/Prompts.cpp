@@ -2,6 +2,8 @@
 #include "content/Offered.h"
 #include "content/interface/KeyHint.h"
 #include "content/interface/Panel.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundClip.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/hero/prompts/QTE_Click.h"
@@ -41,9 +43,18 @@ static Ref<SceneObject> MakeNullitePrompt() {
     return taps->Object();
 }
 
+/// One hears, too, when pressing begins to count.
+static Ref<SceneObject> MakePressPrompt() {
+    const Ref<SceneObject> prompt = MakePrompt<game::QTE_Click>("press", "fist")->Object();
+    const auto sound = prompt->Add<engine::AudioSource>();
+    sound->Resource = engine::Resources::Load<engine::Sound>("sounds/menu/prompt-runs");
+    sound->Volume = 0.5f;
+    return prompt;
+}
+
 static std::vector<game::PrefabHolder::Container> MakePrompts() {
     return {{"nullite", {MakeNullitePrompt()}},
-            {"press", {MakePrompt<game::QTE_Click>("press", "fist")->Object()}},
+            {"press", {MakePressPrompt()}},
             {"taps", {MakePrompt<game::QTE_TapTap>("taps", "fist")->Object()}}};
 }
 

@@ -82,6 +82,15 @@ static Stereo PromptAppears() {
     const Signal rise = Sine(0.5, {{0, 440}, {0.12, 880}, {0.5, 880}}).Shape({{0, 0}, {0.05, 1}, {0.5, 0.01}});
     return InAHall(rise + Tick(1760, 0.05));
 }
+/// While the ring comes closer: it climbs until pressing counts, and then it is urgent.
+static Signal PromptRuns() {
+    constexpr double Half = 1;
+    constexpr int Steps[] = {D4, 64, 66, A4, 71};
+    Signal run;
+    for (int i = 0; i < 5; ++i) run.Add(Play(music::Marimba, Steps[i], 0.3, 0.5 + 0.08 * i), i * Half / 5);
+    for (int i = 0; i < 10; ++i) run.Add(Chime({D5}, {.Glass = 0.5, .Force = 0.8}).Cut(0.1), Half * (1 + i / 10.), 0.8);
+    return run.Cut(2 * Half).Fade(0, 0.05);
+}
 static Stereo PromptDone() { return InAHall(Chime({D5, A5, D6}, {.Gap = 0.05, .Glass = 0.8, .Force = 0.9})); }
 static Stereo PromptMissed() {
     const Signal fall = Chime({65, 64}, {.Gap = 0.12, .Glass = 0, .Force = 0.9});
@@ -246,7 +255,7 @@ std::vector<Recipe> InterfaceSounds() {
 
         Once("menu/prompt", Kind::Rewards, 1, PromptAppears), Once("menu/prompt-done", Kind::Rewards, 1, PromptDone),
         Once("menu/prompt-missed", Kind::Rewards, 1, PromptMissed),
-        Once("menu/countdown", Kind::Rewards, 1, CountdownBeat),
+        Once("menu/prompt-runs", Kind::Rewards, 1, PromptRuns), Once("menu/countdown", Kind::Rewards, 1, CountdownBeat),
         Once("menu/countdown-end", Kind::Rewards, 1, CountdownOver), Once("menu/gate", Kind::Rewards, 1, Gate),
         Once("menu/last-gate", Kind::Rewards, 1, LastGate), Once("menu/progress-full", Kind::Rewards, 1, ProgressFull),
         Once("menu/heat", Kind::Rewards, 1, HeatRises), Once("menu/call", Kind::Rewards, 1, Rings),
