@@ -168,10 +168,22 @@ private:
                 if (_chance.Chance(0.8f))
                     Build(_chance.Chance(0.86f) ? "shed" : "flats", middle, lot, row % 2 ? 2 : 0, 2);
                 else
-                    for (int i = 0; i < 9; ++i)
-                        Put(Container, middle + Vec2((i % 3 - 1) * 3, (i / 3 - 1) * 7.5f), 0, 1,
-                            _chance.Chance(0.4f) ? 2.6f : 0);
+                    StackContainers(middle);
             }
+    }
+
+    /// In three rows. Some stand on the one before them, and leave a gap.
+    void StackContainers(Vec2 middle) {
+        constexpr float High = 2.6f;
+        Vec2 before(0);
+        bool isBeforeFree = false;
+        for (int i = 0; i < 9; ++i) {
+            const Vec2 place = middle + Vec2((i % 3 - 1) * 3, (i / 3 - 1) * 7.5f);
+            const bool isOnTop = _chance.Chance(0.4f) && isBeforeFree;
+            Put(Container, isOnTop ? before : place, 0, 1, isOnTop ? High : 0);
+            isBeforeFree = !isOnTop;
+            before = place;
+        }
     }
 
     void LetBirdsSit(Vec2 at) { _plan.Perches.push_back({{at.x, 0, at.y}, {1, 0, 0, 0}}); }

@@ -91,6 +91,17 @@ TEST(CityPlan, KeepsPropsWithinWhatCanBeDrawn) {
     }
 }
 
+TEST(CityPlan, LetsNoContainerHangInTheAir) {
+    constexpr float High = 2.6f;  // metres
+    std::vector<Vec3> places;
+    for (const CityPlan::Prop& prop : CityPlan::Whole().Props)
+        if (prop.Kind == game::StaticRendererType::Container) places.push_back(prop.Place);
+    for (const Vec3 place : places) {
+        const auto isBelow = [&](Vec3 other) { return engine::Distance(other, place - engine::Up * High) < 0.1f; };
+        EXPECT_TRUE(place.y < 1 || std::ranges::any_of(places, isBelow)) << "at " << place.x << ' ' << place.z;
+    }
+}
+
 /// After its last point a path goes on with the first.
 TEST(CityPath, RunsRoundOnItsOwnGround) {
     const float longestStep[] = {14, 16, 110, 90, 16, 110};  // by type
