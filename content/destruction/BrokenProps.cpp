@@ -17,6 +17,8 @@
 #include "engine/render/Texture.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/city/WorldManager.h"
+#include "game/city/drawing/CityRenderers.h"
+#include "game/city/grid/ChunkCollector.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -192,15 +194,19 @@ Broken& Of(StreetThing kind, int way) {
 void BrokenProp::OnCreated() { Of(Kind, Way).Pieces.Finish(); }
 
 void BrokenProp::OnStarted() {
-    constexpr float LoudWithin = 6, HeardWithin = 120, Storey = 4;  // metres
+    constexpr float LoudWithin = 6, HeardWithin = 120, Storey = 4, OnAnother = 2;  // metres
     const Manner& manner = *MannerOf(Kind);
+    const bool isStacked = Kind == StreetThing(Container);
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
     game::WorldManager::OnReset.Add(this, [this] { Destroy(Object()); });
     game::CityAliveManager::Scare(here, manner.AtTouch ? 3 : 12);  // who sits on it gets up
     if (manner.Topples) StartRoutine(HitGround());
     if (Kind == StreetThing(FireHydrant)) StartRoutine(Hiss(manner.EffectLasts));
-    if (here.y > Storey && manner.Hangs == 0) StartRoutine(FallWithRoof());
+    if (here.y > (isStacked ? OnAnother : Storey) && manner.Hangs == 0) StartRoutine(FallWithRoof());
+    if (isStacked) StartRoutine(TakeStackAlong());
+    if (isStacked && here.y > OnAnother)  // or its pieces might come to lie in those of the lower one
+        Object()->SetRotation(Object()->Rotation() * AngleAxis(180, Up));
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
 }
@@ -240,7 +246,7 @@ Routine BrokenProp::HitGround() {
     game::GameManager::ExplodeRadius(at, Breaks, false, false, true);
 }
 
-/// What lay on a roof comes down when the building does.
+/// What lay on a roof comes down when the building does, and what is left of a container from its stack.
 Routine BrokenProp::FallWithRoof() {
     constexpr float Looks = 0.3f, Leans = 1.2f, Pull = 6, Holds = 2;  // seconds, m/s², metres
     const auto floorWithin = [this](float depth) {
@@ -248,7 +254,13 @@ Routine BrokenProp::FallWithRoof() {
         return Physics::CastRay(Object()->Position() + Up, -Up, 1 + depth, floors);
     };
     while (floorWithin(Holds)) co_await Seconds(Looks);
-    co_await Seconds(Leans);
+    if (Kind != StreetThing(Container)) co_await Seconds(Leans);
+    if (const Material::ByPlace color = MaterialOf(Kind)->FindByPlace("Trim")) {  // as it was up there
+        const Ref<MeshRenderer> pieces = Object()->Get<MeshRenderer>();
+        PropertyBlock block = pieces->Block();
+        block.Set("Trim", color(Object()->Position()));
+        pieces->SetBlock(block);
+    }
     bool lies = false;
     for (float speed = 0; !lies && Object()->Position().y > 0; co_await NextFrame()) {
         speed += Pull * Time::Delta();
@@ -257,6 +269,14 @@ Routine BrokenProp::FallWithRoof() {
         lies = bool(floor);
         Object()->Translate(-Up * (lies ? floor.Distance - 1 : step));
     }
+}
+
+/// Nothing stays in the air where a stack has lost its lowest one.
+Routine BrokenProp::TakeStackAlong() {
+    constexpr float High = 2.6f, Off = 0.2f;  // metres
+    co_await Seconds(double(Random::Range(0.1f, 0.3f)));
+    for (const auto& [kind, at] : game::ChunkCollector::GatherStreetProps(Object()->Position() + Up * High, Off))
+        game::CityRenderers::Instance()->DestroyPropFromDistance(at.Position, at.Rotation, kind, true, false);
 }
 
 std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StreetThing kind) {

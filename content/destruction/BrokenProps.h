@@ -31,6 +31,7 @@ private:
     engine::Routine HitGround();
     engine::Routine Hiss(float seconds);
     engine::Routine FallWithRoof();
+    engine::Routine TakeStackAlong();
 };
 
 }  // namespace content
