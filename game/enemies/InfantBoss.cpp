@@ -121,6 +121,7 @@ void InfantBoss::Detach(const Ref<Renderer>& part) {
 
     const Ref<SceneObject> piece = NewObject(part->Object()->Name + ", fallen off");
     piece->SetLayer(GameConstants::DESTROYED_PROP_LAYER);
+    piece->SetTag(GameConstants::BIGSPLASH_TAG);
     piece->SetPose(part->Object()->Pose());
     const auto shown = piece->Add<MeshRenderer>();
     shown->Mesh = mesh;
