@@ -12,6 +12,7 @@
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/sound/CollideSFX.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/traffic/GenericVehicleVisual.h"
@@ -45,6 +46,7 @@ Ref<SceneObject> Wreck::MakeTemplate(const VehicleDesign& design, int chunks, fl
         body->IsInterpolated = true;
         if (!isShell) continue;
         wreck->Shell = piece;
+        piece->SetTag(game::GameConstants::BIGSPLASH_TAG);
         piece->Add<game::CollideSFX>()->Data = Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
     }
     const auto fadeout = object->Add<game::PropFadeout>();
