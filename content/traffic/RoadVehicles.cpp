@@ -5,6 +5,7 @@
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Joint.h"
+#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/levels/LODComponent.h"
 #include "game/destruction/PropDestruction.h"
@@ -116,6 +117,18 @@ Ref<MeshRenderer> AddTyres(const VehicleTemplate& t) {
     return tyres->Get<MeshRenderer>();
 }
 
+/// Whoever has chosen his paint has chosen his rims, too: steel, white, nearly black or bronze.
+void AddRims(const VehicleTemplate& t, FourWheeler& car) {
+    constexpr Vec3 Tints[] = {Vec3(1), Vec3(1.2f), Vec3(0.3f), {0.9f, 0.68f, 0.42f}};
+    const auto isPainted = [](const Solid::Face& face) { return face.Ink.Finish == Finish::Paint; };
+    if (std::ranges::none_of(t.Form.Parts[0].Form.Faces, isPainted)) return;
+    for (const Vec3& tint : Tints) {
+        const auto rims = car.TyreMeshes[0]->Materials[0]->Copy();
+        rims->Set("TintColor", engine::Vec4(tint, 1));
+        car.TyreMaterials.push_back(rims);
+    }
+}
+
 /// Two boxes: over the narrower cabin it rolls on when it tumbles.
 void AddColliders(const VehicleTemplate& t) {
     constexpr float Clearance = 0.32f, Longest = 2.8f;
@@ -162,6 +175,7 @@ void MakeCar(const VehicleTemplate& t, const RoadKind& kind) {
     car->TyreMeshes.push_back(AddTyres(t));
     for (const auto& wheel : {car->rearWheelsMesh, car->frontLeftWheel, car->frontRightWheel})
         car->TyreMeshes.push_back(wheel->Get<MeshRenderer>());
+    AddRims(t, *car);
     car->LOD0 = car->VehicleBody = t.Shell;
     car->LOD1 = t.Far;
     const Vec3 front = car->frontLeftWheel->LocalPosition(), back = car->rearWheelsMesh->LocalPosition();
