@@ -1,3 +1,4 @@
+#include "content/effects/Emitter.h"
 #include "content/traffic/Reels.h"
 #include "content/traffic/Traffic.h"
 #include "content/traffic/VehicleTemplate.h"
@@ -5,6 +6,8 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/traffic/AIBoatController.h"
 #include "game/traffic/WaterWheeler.h"
+
+#include <algorithm>
 
 namespace content {
 
@@ -22,6 +25,23 @@ constexpr BoatKind Kinds[] = {{"sailing boat", 3000, 6, 4, 1, 1, false},
                               {"speedboat", 1400, 17, 3, 1, 0.85f},
                               {"jet-ski", 350, 15, 2, 1, 0.7f},
                               {"ferry", 90000, 8, 1, 0.15f, 0}};
+
+/// What it has churned up floats on behind it, and outlasts it.
+void AddFoam(const VehicleTemplate& t, const BoatKind& kind, const engine::Ref<engine::SceneObject>& surface) {
+    const float half = t.High.x, across = std::clamp(half / 2.6f, 0.28f, 1.2f);  // metres
+    Emitter foam{.Name = "foam", .Streams = true, .Radius = 0.5f * half, .Spread = Emitter::Ring, .Drag = 1};
+    foam.Count = int((kind.HasEngine ? 5.f : 2.f) * kind.Speed / across);
+    foam.Speed = {0.2f, 0.8f};
+    foam.Life = {0.8f, 2};
+    foam.Size = Vec2(0.5f, 1.1f) * across;
+    foam.Growth = Curve{{0, 0.5f}, {0.1f, 1}, {1, 1.9f}};
+    foam.Wear = Curve{{0, 0.1f}, {0.5f, 0.4f}, {1, 1}};
+    foam.From = Color::Hex(0xF2FCFC);
+    foam.To = Color::Hex(0xDDF4F6);
+    foam.Opacity = 0.85f;
+    foam.Bulk = 0.3f;
+    Add(foam, surface);
+}
 
 engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
     constexpr float SeenFrom = 800;
@@ -47,6 +67,7 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
         boat->WaterWake = engine::NewObject("surface", t.Object);
         boat->WaterWake->SetLocalPose({foam->LocalPosition(), engine::FromEuler(90, 0, 0)});
         foam->SetParent(boat->WaterWake);
+        AddFoam(t, kind, boat->WaterWake);
     }
     if (const auto seat = t.Part("seat")) {  // named like the state of who sits there
         constexpr float AboveFloor = 0.5f;

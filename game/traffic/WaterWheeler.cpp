@@ -1,6 +1,7 @@
 #include "game/traffic/WaterWheeler.h"
 
 #include "engine/physics/RigidBody.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "engine/scene/Scene.h"
 #include "game/city/WaterManager.h"
@@ -58,6 +59,7 @@ void WaterWheeler::OnDestroyed() {
     }
     const auto wake = WaterWake ? WaterWake->Get<ParticleSystem>() : nullptr;
     if (!wake) return;
+    for (const Ref<MeshRenderer>& bow : WaterWake->InChildren<MeshRenderer>()) bow->SetEnabled(false);  // goes with it
     WaterWake->SetParent(nullptr);
     wake->Stop();
     engine::Destroy(WaterWake, wake->Life.y);
