@@ -341,7 +341,7 @@ void AddGore() {
     gore->BloodTrail = trail;
     gore->BloodTrial_GroundScratch = scratch;
     gore->LegsGoneMeat = stump;
-    gore->BurntFire = {"effects", "fire", 0};
+    gore->BurntFire = {"effects", "burning", 0};
     gore->HeadGore = head;
     object->SetActive(true);
 }

@@ -4,7 +4,9 @@
 
 #include "content/effects/Emitter.h"
 #include "content/effects/Flash.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Resources.h"
 
 #include <algorithm>
 #include <map>
@@ -457,6 +459,7 @@ struct Recipe {
     Vec3 Way;  ///< Seen from its object.
     std::vector<const Emitter*> Emitters;
     LightOf Light;
+    const char* Sound = nullptr;  ///< As long as it lasts.
 };
 
 const std::vector<Recipe>& Recipes() {
@@ -476,6 +479,11 @@ const std::vector<Recipe>& Recipes() {
          {&BallOfLight, &Fireball, &BlackSmoke, &BurningBits, &BlastSparks, &BlastRing},
          {{8, 3.4f, 1.1f}, 24, 1.5f}},
         {"fire", Up, {&Flames, &FireSmoke, &FireSparks}, {{1.5f, 0.62f, 0.2f}, 9, 1, true}},
+        {"burning",
+         Up,
+         {&Flames, &FireSmoke, &FireSparks},
+         {{1.5f, 0.62f, 0.2f}, 9, 1, true},
+         "sounds/destruction/fire-loop"},
         {"smoke trail", Up, {&WreckSmoke}},
         {"laser hit", Forward, {&LaserSparks, &LaserSmoke, &LaserDrops}, {{0.8f, 0.25f, 0.16f}, 6, 0.3f, true}},
         {"splash", Up, {&SplashJet, &SplashSkirt, &Drops}},
@@ -546,6 +554,14 @@ Ref<SceneObject> Make(const Recipe& recipe) {
         flash->Lasts = recipe.Light.Lasts;
         flash->Flicker = recipe.Light.Lasts ? 0.35f : 0.1f;
         if (flash->Lasts) flash->Fire = effect->Get<ParticleSystem>();
+    }
+    if (recipe.Sound) {
+        const Ref<AudioSource> heard = effect->Add<AudioSource>();
+        heard->Resource = Resources::Load<Sound>(recipe.Sound);
+        heard->Loop = heard->PlayWhenEnabled = heard->Positional = true;
+        heard->Volume = 1.8f;  // else the air of the city drowns it
+        heard->MinDistance = 5;
+        heard->MaxDistance = 70;
     }
     return effect;
 }

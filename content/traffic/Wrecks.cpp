@@ -60,7 +60,7 @@ void Wreck::OnCreated() {
     constexpr double Passed = 1;               // seconds
     const Vec3 middle = Object()->ToWorld({0, 0.6f, 0});
     Destroy(Instantiate(Effect("explosion"), {middle, NoRotation}), FlashLasts);
-    Instantiate(Effect("fire"), {Shell->Position() + Up * 0.5f, NoRotation}, Shell);
+    Instantiate(Effect("burning"), {Shell->Position() + Up * 0.5f, NoRotation}, Shell);
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", "explosion"), middle, 1, Random::Range(0.9f, 1.1f),
                                  12, 400);
 
