@@ -2,6 +2,7 @@
 #include "content/traffic/Traffic.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/scenery/AutoRotMove.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -35,6 +36,24 @@ constexpr AirKind Kinds[] = {
 static_assert(Kinds[game::GameConstants::PLANE_INDEX].Design == std::string_view("airliner"));
 static_assert(Kinds[game::GameConstants::BIPLANE_INDEX].Design == std::string_view("propeller plane"));
 
+/// Whoever owns some has them all alike: the shade of the hull, and the stripes of a helicopter.
+void AddLiveries(const VehicleTemplate& t, game::AirWheeler& craft) {
+    struct Livery {
+        Vec3 Hull;
+        uint32_t Stripes;
+    };
+    for (const auto& [hull, stripes] : {Livery{Vec3(1), 0xFFFFFF},
+                                        {{1, 0.92f, 0.76f}, 0x2C4A73},
+                                        {{0.78f, 0.90f, 1}, 0xF2B238},
+                                        {{0.84f, 0.86f, 0.90f}, 0x2A2D34}}) {
+        const auto livery = t.Shell->Get<engine::MeshRenderer>()->Materials[0]->Copy();
+        livery->Set("TintColor", engine::Vec4(hull, 1));
+        livery->Set("Trim", engine::Color::Hex(stripes));
+        craft.RandomMaterials.push_back(livery);
+    }
+    craft.UseRandomMaterial = true;
+}
+
 engine::Ref<engine::SceneObject> Make(const AirKind& kind) {
     constexpr float SeenFrom = 1000, Hull = 1.8f;  // metres; wings and rotors don't bump
     constexpr Vec3 Fin{0.2f, 0, 10};               // metres: half as thick, as long
@@ -53,6 +72,7 @@ engine::Ref<engine::SceneObject> Make(const AirKind& kind) {
     craft->LOD0 = t.Shell;
     craft->LOD1 = t.Far;
     craft->FireScale = 4;
+    AddLiveries(t, *craft);
     const auto reels = t.Object->Add<Reels>();
     reels->Shell = t.Shell;
     reels->Most = std::min(35.f, 60000 / kind.Mass);

@@ -140,6 +140,9 @@ void PropDestruction::SpawnDestruction(const Pose& at) {
     const Ref<SceneObject> spawned = SelectorSpawner::SpawnSelector(DestructionPrefab, at);
     if (!spawned) return;
     if (const Ref<IRemains> remains = GenericMode ? spawned->Get<IRemains>() : nullptr) remains->ComeFrom(*Object());
+    if (DestructionMaterial)
+        for (const Ref<MeshRenderer>& part : spawned->InChildren<MeshRenderer>(true))
+            std::ranges::fill(part->Materials, DestructionMaterial);
     if (ApplyInternalMPB && *propertyBlock) ApplyBlock(*spawned);
     if (!ApplyInstancePositionProperty) return;
     if (!*propertyBlock) propertyBlock = std::make_shared<PropertyBlock>();

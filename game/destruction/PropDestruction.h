@@ -37,6 +37,7 @@ public:
     float HitCooldown = 0.1f;  ///< Seconds.
     // What comes in its place is drawn with its own values, and may know where it was.
     bool ApplyInternalMPB = false, ApplyInstancePositionProperty = false;
+    std::shared_ptr<Material> DestructionMaterial;  ///< All of it wears this, if there is one.
 
     void SetInternalBlock(const PropertyBlock& block) { propertyBlock = std::make_shared<PropertyBlock>(block); }
     void DamageProp(Vec3 from, float damage, bool useCooldown);

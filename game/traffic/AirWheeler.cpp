@@ -5,6 +5,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/levels/LODComponent.h"
+#include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/tables/GameConstants.h"
 
@@ -29,6 +30,7 @@ void AirWheeler::ApplyRandomMaterial() {
     if (!livery) return;
     for (const Ref<MeshRenderer>& part : Object()->InChildren<MeshRenderer>(true))
         std::ranges::fill(part->Materials, livery);
+    if (const auto wreck = Object()->Get<PropDestruction>()) wreck->DestructionMaterial = livery;
 }
 
 void AirWheeler::UpdateMe() {
