@@ -124,7 +124,7 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
         ->OnClick.Wire(&menu, &game::MainMenuManager::OpenNotice);
     PutSmall(small, "cloud", IsNarrow() ? Words("") : Say("cloud/title"), nullptr)
         ->OnClick.Wire(&menu, &game::MainMenuManager::OpenLoginPage);
-    PutSmall(small, "sign", "", nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenAboutUs);
+    PutSmall(small, "about", "", nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenAboutUs);
 
     const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
     menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();
