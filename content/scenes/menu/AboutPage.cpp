@@ -6,6 +6,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
+#include "game/foundation/Controls.h"
 #include "game/foundation/GameVersion.h"
 #include "game/menus/GenericUIComponent.h"
 #include "game/menus/MainMenuManager.h"
@@ -25,17 +26,20 @@ constexpr const char* WorkOfOthers =
     "OpenSSL, JSON for Modern C++, Inter, Noto, WenQuanYi.";
 
 /// A page at the left; its words count from the upper left.
-Panel PutWords(const Panel& screen, MainMenuManager& menu, MenuScreen as, const char* name) {
+Panel PutWords(const Panel& screen, MainMenuManager& menu, MenuScreen as, const char* name,
+               void (MainMenuManager::*leave)()) {
     const auto [page, group] = PutMenuPage(screen, name);
     menu.ExtraScreens.push_back({.Screen = as, .CameraAnimation = "Menu", .Canvas = group});
     page.Plate("Shade", {L, -120, 0, 1250, All}, {.Color = Ink.WithAlpha(0.9f), .Fade = {1, 0, 1, 1}});
     PutCape(page);
-    PutBackPrompt(page)->OnClick.Wire(&menu, &MainMenuManager::Back);
+    const Ref<Button> back = PutBackPrompt(page);
+    back->OnClick.Wire(&menu, leave);
+    back->Shortcut = game::Controls::Back;
     return Arrives::Put(page, "Words", {L, 150, -20, 1000, 760});
 }
 
 void PutJoinUs(const Panel& screen, MainMenuManager& menu) {
-    const Panel words = PutWords(screen, menu, MenuScreen::JoinUs, "Join us");
+    const Panel words = PutWords(screen, menu, MenuScreen::JoinUs, "Join us", &MainMenuManager::OpenAboutUs);
     words.Text("Title", {TL, 0, 0, Fit, 124}, Say("about/join"), type::Title);
     const Panel places = words.Group("Places", {TL, 0, 160, 660, 560});
     places.Add<GridLayout>()->Set({.Cell = {320, 64}, .Spacing = {14, 14}, .Columns = 2});
@@ -51,7 +55,7 @@ void PutJoinUs(const Panel& screen, MainMenuManager& menu) {
 
 void PutAbout(const Panel& screen, MainMenuManager& menu) {
     PutJoinUs(screen, menu);
-    const Panel words = PutWords(screen, menu, MenuScreen::AboutUs, "About");
+    const Panel words = PutWords(screen, menu, MenuScreen::AboutUs, "About", &MainMenuManager::Back);
     words.Text("From", {TL, 4, 0, Fit, 46}, Concat("TAVRO Games · ", game::GameVersion), type::Label, {.Color = Gold});
     words.Text("Title", {TL, 0, 46, Fit, 124}, "Vantrel", type::Title);
     words.Text("About", {TL, 4, 186, 760, 96}, Say("about/text"), type::Body,
