@@ -105,14 +105,16 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->Options = menu.GameOptions;
     setup->SelectedAlpha = 0.3f;
 
-    const Step look = PutStep(page, "setup/look", "setup/look/text", "ui/next", false);
+    const bool again = InitialSetupManager::Completed();  // then he comes from the options
+    const Step look = PutStep(page, "setup/look", "setup/look/text", "ui/next", again);
+    if (again) look.Page.Back->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
     look.Root.Add<CanvasGroup>()->Interactable = false;
     look.Root.Add<TakesNothingUnseen>();
     using enum OptionChoice;
     setup->GraphicsPreset = PutChoices(look.Middle, 230, "PRESET", {Low, Medium, High, Ultra});
     setup->ColorPreset = PutChoices(look.Middle, 410, "COLOURS", {Default, Soft, Vivid, Movie});
 
-    const Step words = PutStep(page, "setup/words", "setup/words/text", "setup/done", true);
+    const Step words = PutStep(page, "setup/words", "setup/words/text", again ? "ui/okay" : "setup/done", true);
     const Panel rows = PutRows(words);
     setup->Language = PutRow(rows, "TEXT_LANGUAGE");
     setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");
