@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
+#include "game/destruction/GoreManager.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ void BloodTrailParticleEmitter::FixedUpdateMe() {
     if (!ground) return Detatch();
     LayFlat(ground.Normal);
     _particleSystem->Object()->SetPosition(ground.Point + ground.Normal * heightOffset);
-    SetEmitting(true);
+    SetEmitting(GoreManager::GORE);  // he may crawl on after the player has turned it off
 }
 
 void BloodTrailParticleEmitter::LayFlat(Vec3 normal) {
