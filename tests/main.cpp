@@ -8,7 +8,9 @@
 #include <gtest/gtest.h>
 
 #include <stdlib.h>
+#include <unistd.h>
 
+#include <cstdio>
 #include <string_view>
 
 namespace {
@@ -38,5 +40,6 @@ int main(int count, char** arguments) {
     const int result = RUN_ALL_TESTS();
     engine::Preferences::StoreNow();  // nobody writes there any more
     std::filesystem::remove_all(folder);
-    return result;
+    std::fflush(nullptr);
+    _exit(result);  // sounds may still be made beside it, and what they need would go first
 }
