@@ -98,8 +98,7 @@ void UIScreenEffectsManager::Spawn(std::string_view categoryID, int configIndex,
                                          ? Random::Range(config.StartEndFrames.x, config.StartEndFrames.y + 1)
                                          : config.StartEndFrames.x);
     _effects.push_back({object, image->Material, &data, &config});
-    if (!SelectorUtil::isNull(data.sfx))
-        AudioPlayer::PlayAudio(data.sfx, Object()->Position(), 0.8f, Random::Range(0.95f, 1.f));
+    if (!SelectorUtil::isNull(data.sfx)) AudioPlayer::PlayAudio(data.sfx, 0.8f, Random::Range(0.95f, 1.f));
 }
 
 void UIScreenEffectsManager::UpdateMe() {

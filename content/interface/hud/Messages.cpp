@@ -125,6 +125,7 @@ static std::shared_ptr<game::ScreenEffectCategory> Splashes() {
     };
     const auto category = std::make_shared<game::ScreenEffectCategory>();
     category->categoryID = "splash";
+    category->sfx = {"people", "splat"};
     category->effectLifetime = 2;
     category->configs = {make(150, 40), make(210, 40), make(110, 40)};
     return category;

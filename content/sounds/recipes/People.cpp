@@ -83,6 +83,14 @@ static Signal FlockTakesOff() {
     });
 }
 
+/// Something soft and wet bursts on a pane.
+static Signal Splat() {
+    const Signal slap = Noise(0.08).LowPass({{0, Spread(2200, 3400)}, {0.08, 300}}).Decay(0.05).Full();
+    const Signal drops =
+        Scatter(14, 0.03, 0.35, 1.4, [](double late) { return Bubble(Spread(300, 1400)) * (0.3 * (1 - 0.8 * late)); });
+    return slap + Thump(Spread(150, 190), 70, 0.1) * 0.7 + drops;
+}
+
 /// Of a telephone, held to an ear.
 static Signal Tone(double seconds, double low, double high) {
     return (Sine(seconds, low) + Sine(seconds, high))
@@ -106,6 +114,7 @@ std::vector<Recipe> PeopleSounds() {
         Once("people/crowd-scream", Kind::Foes, 3, CrowdScreams, 4),
         Once("people/crowd-cheer", Kind::Foes, 2, CrowdCheers, 4),
         Once("people/wings", Kind::Cloth, 2, FlockTakesOff),
+        Once("people/splat", Kind::Blows, 3, Splat, -3),
         Looped("people/dials", Kind::Horns, Dials),
         Once("people/hangs-up", Kind::Horns, 1, HangsUp),
     };
