@@ -44,33 +44,37 @@ class OnLowerEdge : public Component {
     }
 };
 
+void FillObjective(const Panel& column, int padding) {
+    column.Object()->SetActive(false);  // until it knows its parts
+    column.Add<Plate>()->Color = Glass;
+    column.Add<CanvasGroup>();
+
+    const auto objective = column.Add<game::QuestInstructionHUD>();
+    objective->AllSidePadding = padding;
+    objective->IconPadding = 52;
+    objective->FillBarPadding = 8;
+    objective->Title = Localized(column.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
+    objective->Content =
+        Localized(column.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
+                              {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
+
+    const auto stands = [](const Panel& part) { part.Add<LayoutElement>()->Set({.Ignored = true}); };
+    const auto side = float(padding);
+    objective->Icon = column.Icon("Icon", {TL, side + 2, side, 36, 36}, "flag", Gold);
+    stands(Panel(Ref<SceneObject>(objective->Icon->Object())));
+    const Panel progress = column.Group("Progress", {B, 0, 0, All, 8});
+    stands(progress);
+    progress.Add<OnLowerEdge>();
+    objective->FillBar = progress.Bar("Bar", {}, Magenta, 0.8f);
+    column.Object()->SetActive(true);
+}
+
 void PutObjective(const Panel& layer, game::GameplayHUD& hud) {
     constexpr float BelowBars = 146;  // a fight may begin while he reads
     const Panel place = layer.Group("Objective", {TL, 40, BelowBars, 0, 0});
     const Panel panel =
         place.Column("Panel", {TL, -560, 0, 468, Fit}, {.Spacing = 4, .Across = 0, .Stretches = true, .Lean = Slope});
-    panel.Object()->SetActive(false);  // until it knows its parts
-    const Ref<Plate> back = panel.Add<Plate>();
-    back->Color = Glass;
-    panel.Add<CanvasGroup>();
-
-    const auto objective = panel.Add<game::QuestInstructionHUD>();
-    objective->AllSidePadding = 24;
-    objective->IconPadding = 52;
-    objective->FillBarPadding = 8;
-    objective->Title = Localized(panel.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
-    objective->Content =
-        Localized(panel.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
-                             {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
-
-    const auto stands = [](const Panel& part) { part.Add<LayoutElement>()->Set({.Ignored = true}); };
-    objective->Icon = panel.Icon("Icon", {TL, 26, 24, 36, 36}, "flag", Gold);
-    stands(Panel(Ref<SceneObject>(objective->Icon->Object())));
-    const Panel progress = panel.Group("Progress", {B, 0, 0, All, 8});
-    stands(progress);
-    progress.Add<OnLowerEdge>();
-    objective->FillBar = progress.Bar("Bar", {}, Magenta, 0.8f);
-    panel.Object()->SetActive(true);
+    FillObjective(panel, 24);
     hud.QuestInstructionUI = panel.Rect();
     hud.QuestInstruction_X_Position = {-560, 8};
 }

@@ -14,6 +14,7 @@ engine::Ref<game::GameplayHUD> PutHud();
 
 void PutBars(const Panel& layer, game::GameplayHUD& hud);       ///< Health and energy.
 void PutObjective(const Panel& layer, game::GameplayHUD& hud);  ///< It takes the place of the bars for a while.
+void FillObjective(const Panel& column, int padding);           ///< Wherever else one reads it.
 void PutMap(const Panel& layer, game::GameplayHUD& hud);        ///< With the stars of the police.
 void PutControls(const Panel& layer, game::GameplayHUD& hud);   ///< For fingers, or what to press on keys and pads.
 void PutAim(const Panel& layer);                                ///< What his beam would hit.

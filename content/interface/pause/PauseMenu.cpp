@@ -4,6 +4,7 @@
 #include "content/interface/HeldPicture.h"
 #include "content/interface/HeroStage.h"
 #include "content/interface/Screens.h"
+#include "content/interface/hud/Hud.h"
 #include "content/interface/pause/TabBar.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Time.h"
@@ -12,7 +13,6 @@
 #include "game/foundation/Controls.h"
 #include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/hud/QuestInstructionHUD.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/pause/CreditsText.h"
 #include "game/pause/OutfitMenuManager.h"
@@ -111,16 +111,7 @@ void PutState(const Panel& place, PauseMenuManager& menu) {
     menu.LowerContent = lower.Rect();
     const Panel task = lower.Column("Objective", {BR, 0, 160, 560, Fit},
                                     {.Spacing = 4, .Across = 0, .Stretches = true, .Lean = Slope});
-    task.Object()->SetActive(false);  // until it knows its parts
-    task.Add<Plate>()->Color = Glass;
-    task.Add<CanvasGroup>();
-    const auto objective = task.Add<game::QuestInstructionHUD>();
-    objective->AllSidePadding = 36;
-    objective->Title = Localized(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
-    objective->Content =
-        Localized(task.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
-                            {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
-    task.Object()->SetActive(true);
+    FillObjective(task, 36);
     menu.QuestInstruction = task.Rect();
 
     const Panel liked = lower.Group("Reputation", {BR, 0, 0, 560, 140});
