@@ -76,7 +76,7 @@ std::vector<DailyReward> DailyLoginReward::CycleRewards(int cycle) const {
         rewards = GenericPreset->Rewards;
     else
         for (const int coins : GenericCoins.empty() ? std::span<const int>(DefaultGenericCoins) : GenericCoins)
-            rewards.push_back({.Coins = std::max(coins, 1)});
+            rewards.push_back({.Coins = std::max(coins, 1), .ShowGlow = coins >= BigCoinThreshold});
     const float more = 1 + GenericCycleBonus * float(std::min(cycle, std::max(GenericBonusCycleCap, 0)));
     for (DailyReward& reward : rewards)
         if (reward.Type == DailyRewardType::Coin)

@@ -20,6 +20,7 @@ struct DailyReward {
     int Coins = 100;
     std::shared_ptr<SuitData> Suit;
     int DuplicateCoins = 500;  ///< Instead of a suit that he has already.
+    bool ShowGlow = false;     ///< It is worth more than on other days, and one sees that.
 
     DailyReward WithCoins(int coins) const;
 };
@@ -50,6 +51,7 @@ public:
     std::vector<std::shared_ptr<DailyRewardPreset>> Presets;
     std::shared_ptr<DailyRewardPreset> GenericPreset;  ///< Of a cycle; without it the coins below count.
     std::vector<int> GenericCoins{200, 250, 300, 350, 400, 500, 1200};
+    int BigCoinThreshold = 500;      ///< From here on they glow, and their coin is larger.
     float GenericCycleBonus = 0.1f;  ///< So much more in each cycle, as a share of the first one…
     int GenericBonusCycleCap = 10;   ///< …until this one.
     bool ContinuousDayNumbers = true;

@@ -17,6 +17,7 @@
 #include "engine/input/Script.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/ParticleImage.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
@@ -64,7 +65,7 @@ public:
     int Day = 0;
     Ref<content::Parcel> Parcel;
     Ref<game::LocalizedGlyvex> Name;
-    Ref<SceneObject> Amount, Coin, Suit, Taken, Given, News;
+    Ref<SceneObject> Amount, Coin, Suit, Taken, Given, News, Gleam;
     Ref<Text> Credits;
 
 private:
@@ -87,6 +88,7 @@ private:
         const bool isSuit = reward.Type == game::DailyRewardType::Suit;
         Suit->SetActive(isSuit);
         Coin->SetActive(!isSuit);
+        Coin->SetLocalScale(reward.Coins >= calendar->BigCoinThreshold ? 1.25f : 1);
         Credits->Set(isSuit ? "" : game::WithThousands(reward.Coins));
         Show();
     }
@@ -97,6 +99,9 @@ private:
         Name->SetSentence(Say(ago == 0 ? "gifts/today" : ago == 1 ? "gifts/yesterday" : "gifts/day"));
         const RewardDayState state = calendar->StateOf(Day);
         Parcel->Waits = state == RewardDayState::Available;
+        const bool isClosed = state == RewardDayState::Locked || state == RewardDayState::Available;
+        Parcel->Glows = isClosed && calendar->Page().Rewards[size_t(Day)].ShowGlow;
+        Gleam->SetActive(Parcel->Glows);
         const bool isGone = state == RewardDayState::Missed;
         Parcel->Object()->SetActive(!isGone);
         Given->SetActive(isGone);
@@ -184,6 +189,26 @@ private:
     float _arrives = 0;     // seconds until the camera is there
 };
 
+/// Golden motes around a parcel above its label.
+Ref<SceneObject> PutGleam(const Panel& label) {
+    const Panel place = label.Group("Gleam", {T, 14, -140, 10, 10});
+    place.Add<ParticleImage>();
+    const Ref<ParticleSystem> motes = place.Add<ParticleSystem>();
+    motes->UnscaledTime = motes->Loops = true;
+    motes->Rate = 16;
+    motes->In = ParticleSystem::Space::Object;
+    motes->Shape.Kind = ParticleShape::Form::Box;
+    motes->Shape.Size = {260, 200, 0};  // canvas units, as all lengths here
+    motes->Shape.Axis = Up;
+    motes->Shape.Spread = 20;
+    motes->Speed = {20, 60};
+    motes->Life = {0.8f, 1.6f};
+    motes->Size = {8, 18};
+    motes->Growth = Curve{{0, 0}, {0.3f, 1}, {1, 0}};
+    motes->Tints = {Gold, Color::Hex(0xFFE7A8)};
+    return place.Object();
+}
+
 Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
     const Panel label(
         page.Plate(Concat("Day ", day + 1), {BL, 0, 0, 168, 100}, PlateLook{.Color = Glass, .Opens = true})->Object());
@@ -198,12 +223,13 @@ Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
     shows->Name = Localized(label.Text("Name", {T, 6, 10, 156, 36}, "", type::Small, middle));
     const Panel amount = label.Row("Amount", {B, -6, 10, Fit, 44}, {.Spacing = 8});
     shows->Coin = amount.Icon("Coin", {C, 0, 0, 30, 30}, "credit", Gold)->Object();
-    shows->Suit = amount.Icon("Suit", {C, 0, 0, 30, 30}, "suit", Gold)->Object();
+    shows->Suit = amount.Icon("Suit", {C, 0, 0, 44, 44}, "suit", Gold)->Object();
     shows->Credits = amount.Text("Words", {C, 0, 0, Fit, 44}, "", type::Label);
     shows->Amount = amount.Object();
     shows->Taken = label.Icon("Taken", {B, -6, 16, 32, 32}, "check")->Object();
     shows->Given = label.Icon("Given", {B, -6, 14, 36, 36}, "cheer")->Object();
     shows->News = label.Ring("News", {TR, -10, -10, 24, 24}, Ring::Disc, Gold)->Object();
+    shows->Gleam = PutGleam(label);
     const Ref<Button> button = MakeButton(label);
     label.Object()->Get<game::GenericUIComponent>()->PlaySfx = false;
     return button;
@@ -212,7 +238,7 @@ Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
 void PutCalendar() {
     const auto week = std::make_shared<game::DailyRewardPreset>();
     for (const int credits : FirstWeek) week->Rewards.push_back({.Coins = credits});
-    week->Rewards.push_back({.Type = game::DailyRewardType::Suit, .Suit = SuitCalled("harbour")});
+    week->Rewards.push_back({.Type = game::DailyRewardType::Suit, .Suit = SuitCalled("harbour"), .ShowGlow = true});
     const Ref<DailyLoginReward> calendar = NewObject("Calendar")->Add<DailyLoginReward>();
     calendar->Presets = {week};
     calendar->SuitWonSentence = Say(Concat("gifts/from/", week->Length()));

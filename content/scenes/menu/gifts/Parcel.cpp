@@ -177,6 +177,9 @@ void Parcel::OnFrame() {
         _glow->SetEnabled(_glow->Intensity > 0);
         constexpr float LidTime = 0.62f;
         ShowLid(Clamp01((seconds - LidFlies + 0.08f) / LidTime));
+    } else if (Glows && !_isOpen) {
+        _glow->Intensity = 1.1f + 0.4f * std::sin(now * 2.4f);
+        _glow->SetEnabled(true);
     }
     Object()->SetLocalPose(pose);
     Object()->SetLocalScale({1 / std::sqrt(height), height, 1 / std::sqrt(height)});

@@ -20,6 +20,7 @@ public:
 
     bool Waits = false;     ///< It can be opened, and can hardly bear it.
     bool LookedAt = false;  ///< It rises a little.
+    bool Glows = false;     ///< Something special is in it.
 
     void Land() { _giveSpeed = -5; }        ///< It has been thrown here.
     engine::Routine Open(float pitch = 1);  ///< Ends when the lid is in the air, and things come out.
