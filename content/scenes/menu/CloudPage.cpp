@@ -37,9 +37,13 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     words.Text("Title", {TL, 0, 46, Fit, 124}, Say(isCopy ? "cloud/copy" : "cloud/title"), type::Title);
     words.Text("About", {TL, 4, 186, 700, 96}, Say(isCopy ? "cloud/copy/about" : "cloud/about"), type::Body,
                {.Lines = 2, .Height = VerticalAlign::Top});
-    account->NameLabel = Localized(words.Text("Name", {TL, 4, 310, Fit, 50}, "", type::Label));
-    account->ManualSaveTimestamp = Localized(
-        words.Text("Last", {TL, 4, 360, Fit, 44}, Say("cloud/last"), type::Small, {.Color = Glove.WithAlpha(Soft)}));
+    const WordsLook soft{.Color = Glove.WithAlpha(Soft)};
+    const Panel who = words.Row("Who", {TL, 4, 310, Fit, 50}, {.Spacing = 18});
+    account->NameLabel = Localized(who.Text("Name", {C, 0, 0, Fit, 50}, "", type::Label));
+    if (!isCopy)  // whoever keeps the server finds him by it
+        account->SaveCloudId = Localized(who.Text("Id", {C, 0, 0, Fit, 44}, "", type::Small, soft));
+    account->ManualSaveTimestamp =
+        Localized(words.Text("Last", {TL, 4, 360, Fit, 44}, Say("cloud/last"), type::Small, soft));
 
     const Panel lines = Menu(words, {TL, 0, 440, 900, 200});
     account->ManualSaveButton = MenuLine(lines, "Save", Say("cloud/save"));
@@ -49,7 +53,7 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
 
     account->ConnectedSentence = Say(isCopy ? "cloud/here" : "cloud/connected");
     account->NotLinkedSentence = Say("cloud/not_connected");
-    account->GuestSentence = Say("cloud/here");
+    account->GuestSentence = std::make_shared<game::Sentence>("");  // he has no id
     account->LocalSaveSentence = Say("cloud/here");
     account->LoginSentence = Say("cloud/sign_in");
     account->LogoutSentence = Say("cloud/sign_out");
