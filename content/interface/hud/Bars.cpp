@@ -53,7 +53,7 @@ void FillObjective(const Panel& column, int padding) {
     objective->AllSidePadding = padding;
     objective->IconPadding = 52;
     objective->FillBarPadding = 8;
-    objective->Title = Localized(column.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
+    objective->Title = Localized(column.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label, {.Lines = 3}));
     objective->Content =
         Localized(column.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
                               {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
