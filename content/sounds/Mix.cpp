@@ -24,6 +24,7 @@ constexpr KindMix Mix[] = {
     {Kind::Engines,   "Engines",   -26, Measure::Whole,   2, 10},
     {Kind::Horns,     "Horns",     -21, Measure::Loudest, 5,  4},
     {Kind::Air,       "Air",       -33, Measure::Whole,   4, 10},
+    {Kind::Fires,     "Fires",     -33, Measure::Whole,   4,  5},
     {Kind::Far,       "Far",       -24, Measure::Loudest, 3, 10},
     {Kind::Foes,      "Foes",      -18, Measure::Loudest, 7,  6},
     {Kind::Guns,      "Guns",      -19, Measure::Loudest, 7,  3},
@@ -51,7 +52,7 @@ void SetUpMixer() {
     // Words are understood also in a pursuit, and a cry for help while a tower falls.
     for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Rubble})
         mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
-    for (const Kind kind : {Kind::Air, Kind::Far}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -9);
+    for (const Kind kind : {Kind::Air, Kind::Fires, Kind::Far}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -9);
     mixer.MakeRoom("Booms", "Speech", -8);
     // What hits is felt more when the music holds its breath.
     mixer.MakeRoom("Music", "Booms", -3, 0.3f);

@@ -12,8 +12,8 @@ namespace content {
 /// Sounds of one kind are equally loud and have equal rights (`Mix.h`).
 enum class Kind {
     // clang-format off
-    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Far, Foes, Guns, Clicks, Rewards, Music,
-    Speech
+    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Fires, Far, Foes, Guns, Clicks, Rewards,
+    Music, Speech
     // clang-format on
 };
 

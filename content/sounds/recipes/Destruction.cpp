@@ -253,7 +253,7 @@ std::vector<Recipe> DestructionSounds() {
         Once("traffic/crash-hard", Kind::Booms, 3, [] { return Crash(1); }),
 
         Once("destruction/explosion", Kind::Booms, 3, [](int variant) { return Explosion(0.3 + 0.35 * variant); }),
-        Looped("destruction/fire-loop", Kind::Air, Fire),
+        Looped("destruction/fire-loop", Kind::Fires, Fire),
         Looped("destruction/jet-loop", Kind::Air, WaterJet),
         Once("hero/lift", Kind::Blows, 2, LiftsSomebody, -6),
         Once("hero/car", Kind::Blows, 3, LiftsCar),
