@@ -44,12 +44,25 @@ class TakesNothingUnseen : public Component {
     float _time = 0;
 };
 
+/// Whoever has answered before comes from the options, and goes back there.
+class KnowsWhereFrom : public Component {
+public:
+    Ref<Button> Back, Done;
+
+private:
+    void OnEnabled() override {
+        const bool again = InitialSetupManager::Completed();
+        Back->Object()->SetActive(again);
+        Done->Object()->FirstInChildren<game::LocalizedText>(true)->SetSentence(Say(again ? "ui/okay" : "setup/done"));
+    }
+};
+
 /// Title, a line below it, and the way on at its lower end.
 struct Step {
     Panel Root{nullptr}, Middle{nullptr};
     InitialSetupManager::Page Page;
 };
-Step PutStep(const Panel& page, const char* title, const char* hint, const char* next, bool hasBack) {
+Step PutStep(const Panel& page, const char* title, const char* hint, const char* next) {
     const Panel root = page.Group(title, {});
     const Panel left = root.Group("Words", {L, 150, -10, 900, 860});
     TextStyle question = type::Title;
@@ -60,7 +73,6 @@ Step PutStep(const Panel& page, const char* title, const char* hint, const char*
     Step step{root, left, {.Root = root.Object()}};
     step.Page.Next = PutButton(buttons, "Next", {C, 0, 0, 380, 78}, Say(next));
     step.Page.Next->Object()->Add<TakesKeys>();
-    if (!hasBack) return step;
     step.Page.Back = PutButton(buttons, "Back", {C, 0, 0, 240, 78}, Say("ui/back"));
     step.Page.Back->Shortcut = game::Controls::Back;
     return step;
@@ -105,16 +117,18 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->Options = menu.GameOptions;
     setup->SelectedAlpha = 0.3f;
 
-    const bool again = InitialSetupManager::Completed();  // then he comes from the options
-    const Step look = PutStep(page, "setup/look", "setup/look/text", "ui/next", again);
-    if (again) look.Page.Back->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
+    const Step look = PutStep(page, "setup/look", "setup/look/text", "ui/next");
+    look.Page.Back->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
     look.Root.Add<CanvasGroup>()->Interactable = false;
     look.Root.Add<TakesNothingUnseen>();
     using enum OptionChoice;
     setup->GraphicsPreset = PutChoices(look.Middle, 230, "PRESET", {Low, Medium, High, Ultra});
     setup->ColorPreset = PutChoices(look.Middle, 410, "COLOURS", {Default, Soft, Vivid, Movie});
 
-    const Step words = PutStep(page, "setup/words", "setup/words/text", again ? "ui/okay" : "setup/done", true);
+    const Step words = PutStep(page, "setup/words", "setup/words/text", "setup/done");
+    const auto way = page.Add<KnowsWhereFrom>();
+    way->Back = look.Page.Back;
+    way->Done = words.Page.Next;
     const Panel rows = PutRows(words);
     setup->Language = PutRow(rows, "TEXT_LANGUAGE");
     setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");
