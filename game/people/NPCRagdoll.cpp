@@ -60,6 +60,7 @@ void NPCRagdoll::BodyFreeze(Vec3 from) {
             if (body != Hips) Destroy(body);
     }
     _isBurning = false;
+    PutOut();
     _isFrozen = true;
     const Vec3 hips = Hips->Object()->Position();
     SelectorSpawner::SpawnSelector(FreezeVFX, {hips, NoRotation}, ShownFor);
@@ -73,6 +74,12 @@ void NPCRagdoll::BodyFire() {
     if (!_fire || _fire->IsEmitting()) return;
     _fire->Play();
     if (const auto sound = _fire->Object()->Get<AudioSource>()) sound->Play();
+}
+
+void NPCRagdoll::PutOut() {
+    if (!_fire) return;
+    _fire->Stop();
+    if (const auto sound = _fire->Object()->Get<AudioSource>()) sound->Stop();
 }
 
 void NPCRagdoll::UpdateMPB() {
@@ -119,9 +126,7 @@ void NPCRagdoll::UpdateMe() {
     if (burns || freezes) UpdateMPB();
     if (!_isBurning || _burnTimer >= FireTime) return;
     _burnTimer += Time::Delta();
-    if (_burnTimer < FireTime || !_fire) return;
-    _fire->Stop();
-    if (const auto sound = _fire->Object()->Get<AudioSource>()) sound->Stop();
+    if (_burnTimer >= FireTime) PutOut();
 }
 
 void NPCRagdoll::FixedUpdateMe() {

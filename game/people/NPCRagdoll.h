@@ -46,6 +46,7 @@ public:
 private:
     void OnCreated() override;
     void OnImpact(Vec3 point, Vec3 normal, float speed);
+    void PutOut();
     bool Approach(float& amount, bool wanted, float speed, PropertyId property);
 
     Ref<AudioSource> _voice;
