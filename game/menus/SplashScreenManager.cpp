@@ -64,7 +64,7 @@ Routine SplashScreenManager::Run() {
     if (isNew && AssetLoadingPanel) AssetLoadingPanel->SetActive(true);  // the city follows
     co_await InternetRoutine();
     co_await AdblockDnsRoutine();
-    if (Intro) Intro->Object()->SetActive(false);
+    if (Intro && !isNew) Intro->Object()->SetActive(false);  // while a bar fills the sign stays
     co_await Seconds(0.5);
     if (isNew) co_await CityRoutine();
     Scene::Load(MainMenuScene);
