@@ -48,11 +48,13 @@ class TakesNothingUnseen : public Component {
 class KnowsWhereFrom : public Component {
 public:
     Ref<Button> Back, Done;
+    Ref<SceneObject> Chosen;  ///< Words that are true only the first time.
 
 private:
     void OnEnabled() override {
         const bool again = InitialSetupManager::Completed();
         Back->Object()->SetActive(again);
+        Chosen->SetActive(!again);
         Done->Object()->FirstInChildren<game::LocalizedText>(true)->SetSentence(Say(again ? "ui/okay" : "setup/done"));
     }
 };
@@ -129,6 +131,7 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     const auto way = page.Add<KnowsWhereFrom>();
     way->Back = look.Page.Back;
     way->Done = words.Page.Next;
+    way->Chosen = look.Middle.Object()->Find("Hint");
     const Panel rows = PutRows(words);
     setup->Language = PutRow(rows, "TEXT_LANGUAGE");
     setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");
