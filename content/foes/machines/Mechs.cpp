@@ -201,7 +201,7 @@ Ref<SceneObject> MakeParts() {
     const Ref<SceneObject> parts = MakeRemains("mech remains", Form(), last.Pose(), Vec3(0), Bones);
     parts->Children().front()->SetLocalScale(Size);
     const Ref<SceneObject> trunk = parts->Find("figure/body/turret");
-    Instantiate(Effect("fire"), trunk)->SetLocalScale(1.1f);  // on a dark floor it would look like a hole
+    Instantiate(Effect("burning"), trunk)->SetLocalScale(1.1f);  // on a dark floor it would look like a hole
     return parts;
 }
 
