@@ -52,6 +52,7 @@ void AddHeroSounds(const Ref<SceneObject>& hero) {
     sounds->Player_Footsteps_Dirt = Pool("hero", "step-earth", {0.8f, 1});
     sounds->Player_Footsteps_Sand = Pool("hero", "step-sand", {0.8f, 1});
     sounds->Generic_Footsteps = Pool("people", "step", {0.5f, 0.8f}, 25);
+    sounds->Generic_Footsteps.SpawnCount = 10;  // a crowd runs
     sounds->Player_FootSlide = {"hero", "slide"};
     sounds->CapeUp = Pool("hero", "cape-up", {0.8f, 1});
     sounds->CapeDown = Pool("hero", "cape-down", {0.7f, 0.9f});

@@ -102,6 +102,7 @@ float Stride::Highest() const {
 }
 
 void Stride::Advance(float dt) {
+    _hasStepped = false;
     if (dt <= 0) return;
     _seconds += dt;
     for (size_t i = 1; i < _habits.size(); i++) {
@@ -216,6 +217,7 @@ void Stride::Tread(int side, float cadence, float rate, bool goes) {
             foot.At = foot.To;
             foot.Yaw = foot.ToYaw;
             foot.Swing = -1;
+            _hasStepped = _hasStepped || goes;
         }
         foot.Stood = phase / onGround;
         return;

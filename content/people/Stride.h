@@ -52,6 +52,7 @@ public:
     engine::Controls Pose() const;
 
     Vec2 Velocity() const { return _velocity; }
+    bool HasStepped() const { return _hasStepped; }  ///< In the last `Advance` a foot came down on its way somewhere.
 
 private:
     struct Foot {
@@ -87,7 +88,7 @@ private:
     float _lean = 0, _bank = 0, _highest = 0;
     float _headYaw = 0, _headPitch = 0;
     float _seconds = 0;
-    bool _isPut = false;
+    bool _isPut = false, _hasStepped = false;
     std::array<float, size_t(Habit::Count)> _habits{};  // weights
     float _crouch = 0, _sits = 0, _seat = 0;
     std::array<Foot, 2> _feet;

@@ -1,12 +1,15 @@
 #include "content/people/Townsman.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/body/Vyrn_SFX.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/GenericEventReceiver.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/sky/TavroSkyControl.h"
 
@@ -34,6 +37,7 @@ void Townsman::OnStarted() {
     _person = Object()->InParents<game::AIPedestrianController>();
     _legs = Object()->Get<Stride>();
     _outing = Object()->Get<Outing>();
+    _shoes = Object()->Get<game::GenericEventReceiver>();
     _chance = engine::RandomSource(Object()->InstanceId());
     _nerve = engine::Clamp01(_chance.Value() * 0.9f + 0.1f - 0.25f * Age);
     _legs->Bearing = Bearing::Random(_chance, Female, Fat, Age);
@@ -90,6 +94,16 @@ void Townsman::OnFrame() {
         if (Signals != Habit::None) legs.Hands = Signals;
     }
     legs.Advance(engine::Time::Delta());
+    if (legs.HasStepped() && _person && _person->CanWalk() && !_person->HasNoLegs()) BeHeard();
+}
+
+/// All steps in the street share a few sources: those that nobody hears must not take them from the others.
+void Townsman::BeHeard() const {
+    const Ref<engine::AudioListener> ears = engine::AudioListener::Current();
+    const game::AudioPool* const steps = game::Vyrn_SFX::Footsteps();
+    if (!ears || !steps) return;
+    if (engine::Distance(ears->Object()->Position(), Object()->Position()) > steps->spatialDistanceRange.y) return;
+    _shoes->Footstep(0.1f * Female - 0.12f * Fat + 0.5f * (_legs->Bearing.Cadence - 1));
 }
 
 /// At the hero while he is news, else wherever one looks in a street.

@@ -4,7 +4,8 @@
 
 namespace game {
 class AIPedestrianController;
-}
+class GenericEventReceiver;
+}  // namespace game
 
 namespace content {
 
@@ -18,6 +19,7 @@ public:
 private:
     void OnStarted() override;
     void OnFrame() override;
+    void BeHeard() const;
     void PickThing();
     Habit Carries() const;
     void LookAbout(double now);
@@ -26,6 +28,7 @@ private:
     Ref<game::AIPedestrianController> _person;
     Ref<Stride> _legs;
     Ref<Outing> _outing;
+    Ref<game::GenericEventReceiver> _shoes;
     engine::RandomSource _chance{1};
     float _nerve = 0.5f;                        // 0 timid, 1 bold
     double _glance = 0, _knows = 0, _eyes = 0;  // game time: looks elsewhere; the hero is nothing new; he looks at him

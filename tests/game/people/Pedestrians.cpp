@@ -4,6 +4,8 @@
 #include "content/people/Townsfolk.h"
 #include "content/traffic/Traffic.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/GoreManager.h"
@@ -11,6 +13,7 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
@@ -65,6 +68,30 @@ TEST_F(Pedestrians, WalkOnWithoutStoppingAtCorners) {
     }
     EXPECT_GT(slowest, 0.5f);
     EXPECT_GT(person->currentPath + 4 * (person->currentPath < 2), 2) << "round the block";
+}
+
+TEST_F(Pedestrians, AreHeardWalkingWhereTheyAre) {
+    const Ref<SceneObject> ears = Empty({0, 1.7f, 0});
+    ears->Add<AudioListener>();
+    const auto sounds = ears->Add<Vyrn_SFX>();
+    sounds->Generic_Footsteps.clips = {"people", "any step"};
+    const auto person = Put({0, 0, 1});
+    Steps(100);  // until he walks
+    auto steps = Scene::All<AudioSource>();
+    std::erase_if(steps, [](const auto& source) { return !source->Object()->Name.starts_with("any step"); });
+    const auto countHeard = [&] {
+        size_t heard = 0;
+        for (int i = 0; i < 100; ++i) {
+            for (const auto& step : steps) step->Object()->SetPosition({0, -9, 0});
+            Steps(1);
+            const Vec3 feet = person->Object()->Position();
+            for (const auto& step : steps) heard += Distance(step->Object()->Position(), feet) < 0.5f;
+        }
+        return heard;
+    };
+    EXPECT_NEAR(double(countHeard()), 4, 1.5) << "in two seconds";
+    ears->SetPosition({0, 1.7f, 70});
+    EXPECT_EQ(countHeard(), 0u) << "nobody hears him from there";
 }
 
 TEST_F(Pedestrians, ComeInCompanyAndStayTogether) {
