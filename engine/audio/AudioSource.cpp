@@ -15,7 +15,10 @@ void AudioSource::Play(float delay) {
     Voices::Silence(main);
     const bool isOther = _played != Resource.get();
     if (_state == State::Playing || (_state == State::Paused && isOther)) main.Time = 0;
-    if (_state != State::Paused || isOther) main.Clip = Resource->Next();
+    if (_state != State::Paused || isOther) {
+        main.Clip = Resource->Next();
+        _motion = Motion{};  // it may have been put elsewhere since
+    }
     if (!main.Clip) return;
     _played = Resource.get();
     main.Delay = delay;

@@ -298,6 +298,16 @@ TEST_F(Hearing, WhatPassesByDropsInPitch) {
     EXPECT_NEAR(secondsPlayed(10, 34.3f), 1 / 1.1f, 0.01f);
 }
 
+TEST_F(Hearing, WhatSoundsAgainElsewhereHasNotFlownThere) {
+    const Ref<AudioSource> step = NewSource(NewClip(0.2f, 1, Half), {0, 0, 12});
+    step->Positional = true;
+    step->Play();
+    const int usual = FramesUntilOver(step);
+    step->Object()->SetPosition({0, 0, 4});
+    step->Play();
+    EXPECT_EQ(FramesUntilOver(step), usual);
+}
+
 TEST_F(Hearing, WallsAnswerWhatHasAPlace) {
     const auto knock = NewClip(0.05f, 1, Half);
     const auto loudestAfterwards = [&](bool placed, Echoes room) {
