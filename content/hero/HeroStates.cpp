@@ -18,7 +18,8 @@ Clip StepsOf(Clip gait) {
     constexpr float Touch = 0.02f;  // of the cycle: the heel is down
     return gait.On(gait.Length * Touch, &Raise::Footstep).On(gait.Length * (0.5f + Touch), &Raise::Footstep);
 }
-Clip Slides() { return hero::SprintStop().On(0.05f, &Raise::FootSlide); }
+/// `Vyrn_Locomotion` begins it a tenth of a second in: what came before that would not be heard.
+Clip Slides() { return hero::SprintStop().On(0.12f, &Raise::FootSlide); }
 
 /// Out of the street he leaves the camera as far behind as out of the air: any farther, and the player loses him.
 Clip LeapsUp() {
