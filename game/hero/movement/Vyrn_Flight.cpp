@@ -143,6 +143,7 @@ void Vyrn_Flight::ShowHovering(Vec3 way, float lean) {
     SetFloatLerp(body, AnimHashes::Yaw, 2 * local.y, step * 4);
     SetFloatMoveTowards(body, AnimHashes::BrakeVelocity, 0, step * 4);
     body.Set(AnimHashes::Mode, 1);
+    body.Set(AnimHashes::Grounded, _hero->state->isGrounded);  // he strikes otherwise in the air
     body.Set(AnimHashes::Flight, false);
     body.Set(AnimHashes::Brake, false);
 }

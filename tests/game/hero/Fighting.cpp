@@ -172,6 +172,19 @@ TEST_F(Fighting, TakesOneStepForAChainOfBlowsIntoTheAir) {
     EXPECT_GT(Place().x - then.x, 8);
 }
 
+TEST_F(Fighting, StrikesOtherwiseInTheAir) {
+    const auto blow = [this] {
+        Tap(Button::Attack);
+        Run(0.15f);
+        return Hero->AnimatedBody->Current(AnimatorLayers::Attack).Name;
+    };
+    EXPECT_EQ(blow(), Name("Punch1"));
+    Run(1);
+    Tap(Button::Hover);
+    Run(1);
+    EXPECT_EQ(blow(), Name("AirPunch1"));
+}
+
 TEST_F(Fighting, TakesWhatIsNearestAndMarked) {
     const auto beside = AddCar({-2, 0, 0.5f}), ahead = AddCar({1, 0, 9});
     Run(0.1f);
