@@ -46,8 +46,7 @@ void Vyrn_Animator::UpdateMe() {
     UpdateState();
     _animator->ApplyRootMotion = _state->cutsceneMode;
     HideAroundCamera();
-    _block.Set(ShaderIds::_LaserInfluence, LaserInfluence);
-    if (FaceMesh) FaceMesh->SetBlock(_block);
+    if (FaceMesh) Tell(*FaceMesh, ShaderIds::_LaserInfluence, LaserInfluence);
 }
 
 void Vyrn_Animator::LateUpdateMe() {
@@ -230,13 +229,17 @@ bool Vyrn_Animator::HoldsCamera() const {
     });
 }
 
+/// What others have told his skin stays: the camera says how much of him is shown.
+void Vyrn_Animator::Tell(Renderer& part, PropertyId property, float value) {
+    _block = part.Block();
+    _block.Set(property, value);
+    part.SetBlock(_block);
+}
+
 void Vyrn_Animator::SetInteriorLighting(float value) {
     _interiorLighting = value;
-    _block.Set(ShaderIds::_InteriorLighting, value);
-    PropertyBlock body;  // what else there is belongs to the face
-    body.Set(ShaderIds::_InteriorLighting, value);
     for (const Ref<Renderer>& renderer : _allRenderers)
-        if (renderer) renderer->SetBlock(body);
+        if (renderer) Tell(*renderer, ShaderIds::_InteriorLighting, value);
 }
 
 void Vyrn_Animator::LerpInteriorLighting(float value, float duration) {

@@ -63,6 +63,7 @@ private:
     void MakeSonicEffects(bool boom);
     void HideAroundCamera();
     bool HoldsCamera() const;
+    void Tell(Renderer& part, PropertyId property, float value);
     void SetInteriorLighting(float value);
     Routine BlendInteriorLighting(float value, float duration);
     Routine BlendCape(float weight, float duration);
