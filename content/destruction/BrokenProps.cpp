@@ -6,6 +6,7 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Upwards.h"
 #include "content/modelling/Inks.h"
+#include "content/props/Leaves.h"
 #include "content/props/RunningPictures.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Random.h"
@@ -296,6 +297,12 @@ std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StreetThing kind) {
     return templates;
 }
 
+static Ref<SceneObject> OfTree(const Ref<SceneObject>& leaves) {
+    const Ref<SceneObject> dyed = Instantiate(leaves, NewTemplate("leaves of a tree"));
+    DyeLikeTrees(*dyed->Get<ParticleSystem>());
+    return dyed;
+}
+
 /// Metres up to the middle of its leaves; 0: it has none.
 static float CrownOf(StreetThing thing) {
     if (thing == StreetThing(Tree)) return 4;
@@ -319,7 +326,8 @@ void BrokenProp::MakeBreakable(SceneObject& collider, StreetThing thing) {
     target->HitImpact = {"destruction", manner->Sound};
     if (const float crown = CrownOf(thing); crown > 0) {
         const auto leaves = collider.Add<game::BlowParticles>();
-        leaves->particle = Effect("blown leaves")->Get<ParticleSystem>();
+        const Ref<SceneObject> blown = Effect("blown leaves");
+        leaves->particle = (thing == StreetThing(Tree) ? OfTree(blown) : blown)->Get<ParticleSystem>();
         leaves->Middle = Up * crown;
     }
     if (std::holds_alternative<Furniture>(thing)) return;

@@ -2,6 +2,7 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Emitter.h"
 #include "content/hero/HeroLooks.h"
+#include "content/props/Leaves.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
@@ -370,6 +371,7 @@ void AddHeroEffects(const Ref<SceneObject>& feet) {
     visuals->BoostWind = AddBoostWind(object);
     visuals->FlightImpactSmokeTrail = AddSmokeTrail(object);
     visuals->VegetationLeaves = Waiting(Instantiate(Effect("leaves"), object)->Get<ParticleSystem>());
+    DyeLikeTrees(*visuals->VegetationLeaves);
     AddSound(visuals->VegetationLeaves->Object(), "sounds/hero/leaves", 0.8f);
     visuals->FloorCracks = templates.Skids;
     visuals->WallCrack = templates.WallDrag;
