@@ -245,14 +245,14 @@ private:
     Ref<SceneObject> _falling;
 };
 
-/// A flat disc that stands across the x axis.
-Ref<MeshCollider> AddDisc(const Ref<SceneObject>& object, Vec3 middle, float radius, float thickness) {
+/// A flat disc across one of its axes.
+Ref<MeshCollider> AddDisc(const Ref<SceneObject>& object, Vec3 axis, Vec3 middle, float radius, float thickness) {
     constexpr int Corners = 24;
     const auto disc = std::make_shared<MeshData>();
     for (int i = 0; i < Corners; ++i)
         for (const float side : {-0.5f, 0.5f}) {
-            const Vec3 out = FromEuler(float(i) * 360 / Corners, 0, 0) * Up;
-            disc->Positions.push_back(middle + out * radius + Right * (side * thickness));
+            const Vec3 out = AngleAxis(float(i) * 360 / Corners, axis) * (axis == Up ? Right : Up);
+            disc->Positions.push_back(middle + out * radius + axis * (side * thickness));
         }
     for (uint32_t i = 2; i < disc->Positions.size(); ++i) disc->AddTriangle(0, i - 1, i);
     const auto solid = object->Add<MeshCollider>();
@@ -291,7 +291,9 @@ void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     remains->LifeDuration = 60;
     remains->FadeDistance = 3000;
     wheel->PropDestruction = AddTarget(object, keeper);
-    wheel->Collider = AddDisc(wheel->PropDestruction->Object(), {0, places::WheelHub, 0}, places::WheelRadius, 6);
+    constexpr float Thickness = 7.6f;  // the sun in its middle, too
+    wheel->Collider =
+        AddDisc(wheel->PropDestruction->Object(), Right, {0, places::WheelHub, 0}, places::WheelRadius, Thickness);
 }
 
 // ---- the carousel ----
@@ -353,7 +355,8 @@ void BreakCarousel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     object->SetPosition(carousel->Forms.front()->Position());
     carousel->Broken = MakeFalling("broken carousel", pieces);
     carousel->Broken->Add<game::PropFadeout>()->FadeDistance = 300;
-    AddTarget(object, {{0, 4.8f, 0}, {6, 4.2f, 6}}, carousel);
+    const Ref<PropDestruction> target = AddTarget(object, {{0, 4.8f, 0}, {6, 4.2f, 6}}, carousel);
+    AddDisc(target->Object(), Up, {0, 7, 0}, 8, 4.8f);  // its roof
 }
 
 }  // namespace
