@@ -16,6 +16,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Scene.h"
+#include "game/city/grid/TavroChunksGlobal.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
@@ -265,7 +266,8 @@ float FreeSide(Vec3 place, float compass, float away, float below) {
     for (const float turn : {0.f, 15.f, -15.f, 30.f, -30.f, 45.f, -45.f, 60.f, -60.f, 90.f, -90.f}) {
         const Vec3 eye = place + FromEuler(0, compass + turn, 0) * Forward * away - Up * below;
         float free = Distance(eye, place);
-        if (!game::HousesAround::At(eye, Room) && !game::HousesAround::OnWay(eye, Normalised(place - eye), free))
+        if (!game::HousesAround::At(eye, Room) &&
+            !game::TavroChunksGlobal::BuildingOnWay(eye, Normalised(place - eye), free))
             return compass + turn;
     }
     return compass;

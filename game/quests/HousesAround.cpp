@@ -19,21 +19,4 @@ Ref<SingleBuilding> At(Vec3 place, float radius, const SceneObject* except) {
     return nullptr;
 }
 
-Ref<SingleBuilding> OnWay(Vec3 from, Vec3 direction, float& length) {
-    const Ref<TavroChunksGlobal> city = TavroChunksGlobal::Instance();
-    Ref<SingleBuilding> first;
-    if (!city) return first;
-    for (const Ref<SingleChunk>& chunk : city->AllChunks()) {
-        if (!chunk) continue;
-        for (const Ref<SingleBuilding>& house : chunk->BuildingsData) {
-            float enters, leaves;
-            if (!house || house->isDestroyed() || !house->RayBoxIntersection(from, direction, enters, leaves)) continue;
-            if (leaves < 0 || enters >= length) continue;
-            first = house;
-            length = std::max(enters, 0.f);
-        }
-    }
-    return first;
-}
-
 }  // namespace game::HousesAround

@@ -8,13 +8,11 @@ namespace game {
 class SingleBuilding;
 
 /// Which houses stand where, whether they are awake or not: far from the hero they have no colliders. It asks them one
-/// by one, so not in every frame.
+/// by one, so not in every frame. See also `TavroChunksGlobal::BuildingOnWay`.
 namespace HousesAround {
 
 /// The one whose box is nearer to a place than so many metres.
 Ref<SingleBuilding> At(Vec3 place, float radius, const SceneObject* except = nullptr);
-/// The first one on a way, which gets no longer than that.
-Ref<SingleBuilding> OnWay(Vec3 from, Vec3 direction, float& length);
 
 }  // namespace HousesAround
 

@@ -6,13 +6,13 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/city/WaterManager.h"
+#include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/quests/HousesAround.h"
 #include "game/quests/MeteorQuest.h"
 #include "game/session/GameManager.h"
 
@@ -33,7 +33,7 @@ void MeteorInstance::Aim() {
     const Hit ground = Physics::CastRay(from, way, Farthest, GlobalAssets::GroundMask);
     float length = ground ? ground.Distance : Farthest;
     if (way.y < 0) length = std::min(length, (WaterManager::WATER_LEVEL - from.y) / way.y);
-    _house = HousesAround::OnWay(from, way, length);
+    _house = TavroChunksGlobal::BuildingOnWay(from, way, length);
     _toHouse = length;
     OnAimed(from + way * length, length / Speed);
 }

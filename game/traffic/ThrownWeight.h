@@ -13,6 +13,7 @@ public:
     float Damage = 120;
 
 private:
+    void OnPhysicsStep() override;  // buildings far away are not solid by themselves
     void OnContactBegan(const engine::Contact& contact) override;
     void OnTriggerEntered(const Ref<engine::Collider>& other) override;  // swarms have no bodies
     void Strike(const Ref<engine::Collider>& other, Vec3 velocity);

@@ -3,8 +3,10 @@
 #include "engine/core/Time.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/city/grid/TavroChunkLOD.h"
+#include "game/destruction/SingleBuilding.h"
 #include "game/foundation/tables/GlobalAssets.h"
 
+#include <cmath>
 #include <string>
 
 namespace game {
@@ -120,6 +122,36 @@ bool TavroChunksGlobal::CullBuilding(const Ref<SceneObject>& building) {
     if (!chunk || !chunk->CullBuilding(building)) return false;
     chunk->Force_RefreshLOD();
     return true;
+}
+
+Ref<SingleBuilding> TavroChunksGlobal::BuildingOnWay(Vec3 from, Vec3 way, float& length) {
+    Ref<SingleBuilding> first;
+    ForRing(WorldToGridIndex(from), 0, int(std::ceil(length / Cell)), [&](Int2 index) {
+        const Ref<SingleChunk> chunk = GetChunkAt(index);
+        if (!chunk) return;
+        for (const Ref<SingleBuilding>& building : chunk->BuildingsData) {
+            float enters, leaves;
+            if (!building || building->isDestroyed() || !building->RayBoxIntersection(from, way, enters, leaves) ||
+                enters < 0 || enters >= length)
+                continue;
+            first = building;
+            length = enters;
+        }
+    });
+    return first;
+}
+
+void TavroChunksGlobal::WakeBuildingAhead(Vec3 from, Vec3 way, float reach) {
+    const Ref<SingleBuilding> ahead = BuildingOnWay(from, way, reach);
+    if (!ahead) return;
+    const auto keepAwake = [](const SingleBuilding& building, bool awake) {
+        if (const Ref<SingleChunk> chunk = building.FetchRelativeChunk())
+            chunk->ShowAlwaysItself(building.Object(), awake);
+    };
+    Ref<SingleBuilding>& woken = Instance()->_woken;
+    if (woken && woken != ahead && woken->Tunnels().empty()) keepAwake(*woken, false);  // holes keep theirs awake
+    woken = ahead;
+    keepAwake(*ahead, true);
 }
 
 Vec3 TavroChunksGlobal::WaypointCollision(const Ray& ray) {

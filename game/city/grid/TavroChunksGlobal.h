@@ -57,6 +57,9 @@ public:
     static void ResetAllCull();                                  ///< All that was destroyed is back.
     static bool CullBuilding(const Ref<SceneObject>& building);  ///< It has collapsed. False for an unknown one.
     void Recalculate_ChuckCollector();                           ///< Sorts the chunks into near and far anew.
+    /// The first one on a way, which gets no longer than that; also where it is only drawn, as all are from afar.
+    static Ref<SingleBuilding> BuildingOnWay(Vec3 from, Vec3 way, float& length);
+    static void WakeBuildingAhead(Vec3 from, Vec3 way, float reach);  ///< Solid until this finds another one.
 
     /// The ground where a ray through the map meets the city; zero when it meets nothing.
     static Vec3 WaypointCollision(const Ray& ray);
@@ -90,6 +93,7 @@ private:
     Fresh<std::unordered_map<Int2, Ref<SingleChunk>, IndexHash>> _chunkMap;
     Fresh<std::vector<Ref<SingleChunk>>> _allChunks;
     Fresh<ChunkList> _nearbyChunks, _farChunks;
+    Ref<SingleBuilding> _woken;
     Int2 _lastCenter{0};
     Fresh<bool> _areListsValid{false};
 };

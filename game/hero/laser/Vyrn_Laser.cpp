@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/BuildingRoom.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
@@ -189,7 +190,10 @@ void Vyrn_Laser::FireBeam(Vec3 target, bool custom) {
 }
 
 Hit Vyrn_Laser::FirstOn(Vec3 direction, float reach) const {
-    return direction == Vec3(0) ? Hit{} : Physics::CastRay(VFX->Object()->Position(), direction, reach, _LayerMask);
+    if (direction == Vec3(0)) return {};
+    const Vec3 from = VFX->Object()->Position();
+    TavroChunksGlobal::WakeBuildingAhead(from, direction, reach);
+    return Physics::CastRay(from, direction, reach, _LayerMask);
 }
 
 void Vyrn_Laser::AimAlong(Vec3 target) {

@@ -11,6 +11,7 @@
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "tests/Allocations.h"
 #include "tests/Cost.h"
 #include "tests/engine/physics/Stage.h"
@@ -84,6 +85,25 @@ TEST_F(LivingCity, ACollapsedBuildingStaysAwayUntilAllIsWhole) {
     EXPECT_EQ(CountOn(chunk), int(all) - 1);
     TavroChunksGlobal::ResetAllCull();
     EXPECT_EQ(CountOn(chunk), int(all));
+}
+
+TEST_F(LivingCity, FarBuildingsHoldWhatFliesAtThem) {
+    LookFrom({225, 2, -250}, Forward);
+    const SingleChunk& chunk = ChunkAt(1, 0);
+    ASSERT_EQ(CountOn(chunk), 0);
+    const auto isSolid = [](const SingleBuilding& house, bool wakes) {
+        constexpr float Before = 1, Reach = 5;
+        const Vec3 low = house.localBounds.Min(), way = house.Object()->Forward();
+        const Vec3 from = house.Object()->ToWorld({0, low.y + 4, low.z - Before});
+        if (wakes) TavroChunksGlobal::WakeBuildingAhead(from, way, Reach);
+        return bool(Physics::CastRay(from, way, Reach, 1u << game::Layers::Building));
+    };
+    const SingleBuilding &first = *chunk.BuildingsData[0], &second = *chunk.BuildingsData[1];
+    EXPECT_FALSE(isSolid(first, false));
+    EXPECT_TRUE(isSolid(first, true));
+    EXPECT_TRUE(isSolid(second, true));
+    EXPECT_FALSE(isSolid(first, false));
+    EXPECT_EQ(CountOn(chunk), 1);
 }
 
 TEST_F(LivingCity, PropsVanishOneByOneAndComeBack) {
