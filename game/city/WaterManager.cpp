@@ -96,7 +96,9 @@ void WaterManager::OnTriggerEntered(const Ref<Collider>& other) {
         return Destroy(ragdoll->Object(), DrowningTime);
     }
     if (tag == GameConstants::BRIDGE_TAG) return splashBySize(BridgeSplash);
-    showSplash(false);
+    constexpr float Person = 2.7f;  // such a sum of measures
+    const float size = std::min(Measures(*other) / Person, 1.f);
+    if (const Ref<SceneObject> splash = IsQuiet() ? nullptr : Splash(place, false, size)) splash->SetLocalScale(size);
 }
 
 }  // namespace game
