@@ -2,10 +2,6 @@
 #include "content/traffic/Traffic.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/scene/Scene.h"
-#include "game/city/drawing/CityRenderers.h"
-#include "game/city/drawing/StaticGenericRenderer.h"
-#include "game/destruction/PropDestruction.h"
 #include "game/traffic/AIRailController.h"
 #include "game/traffic/RailwayManager.h"
 
@@ -45,8 +41,6 @@ void AddRailway() {
     for (const engine::Pose& rail : RailLoop()) railway->waypoints.push_back({rail.Position, rail.Position});
     railway->waypoints.push_back(railway->waypoints.front());
     railway->Train = train;
-    if (const auto renderers = engine::Scene::First<game::CityRenderers>())
-        renderers->TellOfBroken(game::StaticRendererType::TrainTrack, railway);
     line->SetActive(true);
 }
 

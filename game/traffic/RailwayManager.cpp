@@ -4,6 +4,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "game/city/WaterManager.h"
+#include "game/city/drawing/CityRenderers.h"
 #include "game/traffic/AIRailController.h"
 
 #include <algorithm>
@@ -17,6 +18,8 @@ void RailwayManager::OnDisabled() { std::erase(AllRailways, this); }
 
 void RailwayManager::OnStarted() {
     OnPropDestroyInstance = {this, &RailwayManager::OnTrackDestroy};
+    if (const Ref<CityRenderers> city = CityRenderers::Instance())
+        city->TellOfBroken(StaticRendererType::TrainTrack, this);
     SpawnTrain();
 }
 

@@ -12,6 +12,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/traffic/RailwayManager.h"
 #include "tests/Allocations.h"
 #include "tests/Cost.h"
 #include "tests/engine/physics/Stage.h"
@@ -145,6 +146,16 @@ TEST_F(LivingCity, FurnitureBreaksUnderBlowsAndTowersAndComesBack) {
     game::WorldManager::ResetWorld();
     FrameLoop::Run(0.1);
     EXPECT_TRUE(furniture.Stands(buried)) << "what fell before the world was made whole buries nothing after";
+}
+
+TEST_F(LivingCity, ARailwayHearsWhichOfItsTracksBreaks) {
+    const auto railway = NewObject("railway")->Add<game::RailwayManager>();
+    railway->waypoints = {{Vec3(0), Vec3(0), true}, {Forward, Forward}, {Right, Right}};  // no train starts there
+    FrameLoop::Run(0.02);
+    const auto tracks = game::CityRenderers::Instance()->GetStaticRenderer(StaticRendererType::TrainTrack);
+    tracks->colliderPrefab->Get<game::PropDestruction>()->TellOfEnd(Right, NoRotation);
+    EXPECT_TRUE(railway->IsDestroyed(2));
+    EXPECT_FALSE(railway->IsDestroyed(1));
 }
 
 TEST_F(LivingCity, PennantsFallWithTheirLamp) {
