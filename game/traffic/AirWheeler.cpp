@@ -49,15 +49,16 @@ void AirWheeler::LaserDamage(Vec3 from, Vec3 fwd, LaserType type) {
 
 void AirWheeler::OnContactBegan(const Contact& contact) {
     const SceneObject& other = *contact.Other->Object();
-    const Ref<SingleBuilding> building = other.Get<SingleBuilding>();
+    const Ref<SingleBuilding> building = other.InParents<SingleBuilding>();
+    const bool falls = ManualBreak || ConfirmCrash;
     if (other.Tag() == GameConstants::BUILDING_TAG || other.Tag() == GameConstants::SPECIAL_BUILDING_TAG) {
         if (building && !contact.Points.empty())
             building->MakeHole(contact.Points[0].Position, contact.Points[0].Normal, false);
-        return TakeDamage(Deadly, Vec3(0), 0, true);
+    } else {
+        GenericVehicleVisual::OnContactBegan(contact);
+        if (other.Tag() == GameConstants::PLAYER_TAG || !falls) return;
     }
-    GenericVehicleVisual::OnContactBegan(contact);
-    if (other.Tag() == GameConstants::PLAYER_TAG || (!ManualBreak && !ConfirmCrash)) return;
-    if (CrashBuildingOnCollide && building) building->DestroyBuilding(true, false);
+    if (falls && CrashBuildingOnCollide && building) building->DestroyBuilding(true, false);
     TakeDamage(Deadly, Vec3(0), 0, true);
 }
 

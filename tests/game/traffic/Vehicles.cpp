@@ -1,10 +1,13 @@
 #include "content/city/CityPaths.h"
 #include "content/traffic/Traffic.h"
 #include "engine/physics/RigidBody.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/traffic/AIBoatController.h"
 #include "game/traffic/AIVehicleController.h"
+#include "game/traffic/AirWheeler.h"
 #include "game/traffic/Course.h"
 #include "game/traffic/FourWheeler.h"
 #include "game/traffic/TruckTrailerController.h"
@@ -123,6 +126,21 @@ TEST_F(Traffic, FlyWhenPunchedAndBreakWhereTheyLand) {
     ASSERT_TRUE(other->PunchLaunch(Forward, 60));
     for (int i = 0; i < 50 && other; ++i) Steps(1);
     EXPECT_FALSE(other) << "but on a wall that is near, it does";
+}
+
+TEST_F(Traffic, OnlyAnAirlinerThatFallsTakesTheHouseWithIt) {
+    for (const int kind : {GameConstants::PLANE_INDEX, GameConstants::BIPLANE_INDEX}) {
+        const Vec3 place(400, 10, 200 * kind);
+        const auto house = Block(place, {40, 20, 40})->Add<SingleBuilding>();
+        house->Object()->SetTag(GameConstants::BUILDING_TAG);
+        const auto plane =
+            Instantiate(content::Aircraft().Templates[size_t(kind)], Pose{place + Up * 14.f, NoRotation});
+        Steps(1);
+        plane->Get<AirWheeler>()->ConfirmCrash = plane->Get<RigidBody>()->UsesGravity = true;
+        Steps(100);
+        EXPECT_FALSE(plane);
+        EXPECT_EQ(house->isDestroyed(), kind == GameConstants::PLANE_INDEX);
+    }
 }
 
 TEST_F(Traffic, HurtWhomTheyHitInFlight) {
