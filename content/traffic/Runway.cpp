@@ -13,6 +13,8 @@ using engine::Ref, engine::SceneObject, engine::Time, engine::Vec3;
 
 namespace {
 
+Ref<SceneObject> GearOf(const game::AirWheeler& plane) { return plane.LOD0->Find("gear"); }
+
 /// Waits until the runway and the air above it are free, rolls along it, lifts off and climbs away. Its pilot brakes
 /// for the hero and for giants. Whoever strikes the plane has its fall on his hands.
 class TakeOff : public engine::Component {
@@ -67,7 +69,7 @@ class TakeOff : public engine::Component {
         _body->MoveTo(Object()->Position() + (ahead + engine::Up * lift) * (_speed * Time::Step));
         _body->TurnTo(climbs);
         const float height = Object()->Position().y;
-        if (const Ref<SceneObject> gear = Object()->Find("gear"); gear && height > GearUp) gear->SetActive(false);
+        if (height > GearUp) GearOf(*_plane)->SetActive(false);
         if (height < Gone || std::exchange(_isGone, true)) return;
         _plane->StartFade(false);
     }
@@ -100,7 +102,7 @@ Ref<SceneObject> AddRunwayPlane() {
     engine::DestroyNow(plane->Get<game::AIAirController>());
     plane->Get<engine::RigidBody>()->IsKinematic = true;
     plane->Get<game::AirWheeler>()->AutoSetupMaterialProperty = true;
-    if (const Ref<SceneObject> gear = plane->Find("gear")) gear->SetActive(true);
+    GearOf(*plane->Get<game::AirWheeler>())->SetActive(true);
     plane->Add<TakeOff>();
     return runway;
 }
