@@ -310,6 +310,7 @@ Routine MainQuestProgress::AnswerCalls(std::shared_ptr<QuestInstructionData> obj
     StartProgression();
     ShowObjective(objective);
     StartRoutine(RemindUntilCalled());
+    StartRoutine(KeepObjective(objective));
     co_await complete;
     NextStep();
 }
@@ -323,6 +324,14 @@ Routine MainQuestProgress::RemindUntilCalled() {
         const Ref<SideQuestManager> quests = SideQuestManager::Instance();
         isCalled = quests && quests->isActiveQuest();
         GameplayHUD::ShowQuestInstruction();
+    }
+}
+
+/// A call may begin with a film, and that takes down whatever was wanted. The others still wait.
+Routine MainQuestProgress::KeepObjective(std::shared_ptr<QuestInstructionData> objective) {
+    while (IsProgressionRunning) {
+        co_await Raised(SequenceInstance::OnAnySequenceEnd);
+        if (IsProgressionRunning) PutUpObjective(objective);
     }
 }
 
@@ -360,10 +369,14 @@ void MainQuestProgress::PutAway(const Ref<Component>& encounter) {
 }
 
 void MainQuestProgress::ShowObjective(const std::shared_ptr<QuestInstructionData>& data) {
+    PutUpObjective(data);
+    GameplayHUD::ShowQuestInstruction();
+}
+
+void MainQuestProgress::PutUpObjective(const std::shared_ptr<QuestInstructionData>& data) const {
     QuestInstructionHUD::SetVisibleX(true);
     QuestInstructionHUD::SetData(data);
     RefreshObjectiveFill();
-    GameplayHUD::ShowQuestInstruction();
 }
 
 void MainQuestProgress::RefreshObjectiveFill() const {

@@ -155,6 +155,8 @@ private:
     void RefreshObjectiveFill() const;
     void RequestQuests();
     Routine RemindUntilCalled();
+    Routine KeepObjective(std::shared_ptr<QuestInstructionData> objective);
+    void PutUpObjective(const std::shared_ptr<QuestInstructionData>& data) const;  ///< Not slid in.
 
     std::string Here() const;  // chapter, step
 

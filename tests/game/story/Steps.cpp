@@ -1,4 +1,6 @@
 // How a chapter goes from step to step, counts what the hero has done for the city, and goes on another day.
+#include "game/cinematics/SequenceInstance.h"
+#include "game/hud/QuestInstructionHUD.h"
 #include "game/quests/QuestInstance.h"
 #include "game/story/MainQuestObjectHandler.h"
 #include "game/story/MainQuestProgress.h"
@@ -23,12 +25,13 @@ public:
     using MainQuestProgress::BeginsAgainHere, MainQuestProgress::TriesAgain;
     Event<> Bell;
     bool Breaks = false;
+    std::shared_ptr<QuestInstructionData> Calls;
 
 private:
     Routine EnterStep(int step, bool first) override {
         Note(Concat(first ? "begins at " : "step ", step));
         if (step == 0) return Waits();
-        return step == 1 ? AnswerCalls(nullptr) : End();
+        return step == 1 ? AnswerCalls(Calls) : End();
     }
     Routine Waits() {
         co_await Raised(Bell);
@@ -97,6 +100,16 @@ TEST_F(Story, GoesFromStepToStepAndKeepsWhereThePlayerIs) {
     EXPECT_EQ(It->State, ChapterState::Completed);
     EXPECT_FALSE(MainQuestProgress::ActiveChapter);
     EXPECT_EQ(TakeJournal(), "begins at 0, step 1, step 2");
+}
+
+TEST_F(Story, StillWantsTheOtherCallsAfterTheFilmOfOne) {
+    It->Calls = std::make_shared<QuestInstructionData>();
+    It->StartChapter();
+    It->GoToStep(1);
+    QuestInstructionHUD::Clear();
+    SequenceInstance::OnAnySequenceEnd(nullptr);
+    RunFrames(2);
+    EXPECT_EQ(QuestInstructionHUD::Data(), It->Calls);
 }
 
 TEST_F(Story, GoesOnAnotherDay) {
