@@ -6,6 +6,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/timeline/Director.h"
 #include "engine/timeline/Tracks.h"
+#include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 
 namespace content {
@@ -40,6 +41,8 @@ Ref<game::ChaseQuest> PutChase(const Ref<SceneObject>& fugitive, const char* sou
     const auto quest = chase.Add<game::ChaseQuest>();
     quest->Root = fugitive;
     quest->Timeline = director;
+    quest->QuestMarker = fugitive->Get<game::MapMarker>();
+    quest->QuestMarker->Selectable = true;  // else it wouldn't pulse
     quest->questBarPrefab = {"chase", "bar", 0};
     quest->TimeOutTimer = 6;
     quest->TimeOutDistance = 130;
