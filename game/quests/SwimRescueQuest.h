@@ -11,7 +11,7 @@ class ScreenMarker;
 class VyrnController;
 
 /// People are drowning. The hero takes one after the other out of the water and lets go of them at the hospital; whom
-/// he lets go elsewhere is lost. He has won if he saved anybody.
+/// he lets go elsewhere waits there for him. He has won if he saved anybody.
 class SwimRescueQuest : public QuestInstance {
 public:
     static constexpr int MaxTargetToSave = 3;
