@@ -42,6 +42,8 @@ void LooksAt::OnEnabled() { EventSystem::OnSelected.Add(this, &LooksAt::Follow);
 void LooksAt::OnDisabled() { EventSystem::OnSelected.Remove(this, &LooksAt::Follow); }
 void LooksAt::OnStarted() { Object()->Get<Button>()->OnClick.Add(this, &LooksAt::Confirm); }
 
+static Ref<LooksAt> Shown;
+
 void LooksAt::Follow() {
     if (EventSystem::Selected() != Ref<SceneObject>(Object())) return;
     const bool passesOver = !Input::ByTouch() && Input::MouseDelta() != Vec2(0) &&
@@ -51,13 +53,13 @@ void LooksAt::Follow() {
     _looks = true;
     Object()->Get<Button>()->OnClick();
     _looks = false;
+    Shown = this;  // also on a page that opens with it chosen
 }
 
 /// A finger selects with the touch that clicks: that one only looks.
 void LooksAt::Confirm() {
     constexpr double SecondsOfTap = 0.5;
-    static Ref<LooksAt> shown;
-    const bool isShown = std::exchange(shown, Ref<LooksAt>(this)) == Ref<LooksAt>(this);
+    const bool isShown = std::exchange(Shown, Ref<LooksAt>(this)) == Ref<LooksAt>(this);
     const bool isFirstTap = Input::ByTouch() && Time::RealNow() - _selectedAt < SecondsOfTap;
     if (isShown && !_looks && !isFirstTap && OnChosenAgain) OnChosenAgain();
 }

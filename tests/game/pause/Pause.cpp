@@ -132,7 +132,7 @@ TEST_F(Pause, WhatIsBoughtIsKept) {
     RunFrames(2, 0.02f);
     const std::shared_ptr<SkillData> frost = Menu->skillMenu->SelectedSkill();
     ASSERT_EQ(frost->unique_id, "_ice_breath") << "also when the page opens for the first time";
-    Menu->skillMenu->UpgradeSelected();  // 600 credits, and there are 500
+    Tap(Control::Enter);  // the first press already means it: 600 credits, and there are 500
     Agree();
     EXPECT_EQ(frost->CurrentLevel(), 0);
     ProgressStore::SetCredits(700);
