@@ -31,15 +31,13 @@ Ref<engine::Button> GenericUIComponent::Button() {
     return _button;
 }
 
-void GenericUIComponent::OnEnabled() {
+/// It goes on listening while the button is hidden: most of them hide themselves by what they do.
+void GenericUIComponent::OnCreated() {
     if (Button()) _button->OnClick.Add(this, &GenericUIComponent::OnClick);
 }
 
-void GenericUIComponent::OnDisabled() {
-    if (_button) _button->OnClick.Remove(this, &GenericUIComponent::OnClick);
-}
-
 void GenericUIComponent::OnClick() {
+    if (!IsEnabled()) return;
     PlayUISfx();
     ShowMessage();
     OpenSocialLink();

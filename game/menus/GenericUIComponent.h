@@ -43,9 +43,7 @@ public:
     static std::string GetSocialUrl(SocialLink link);  ///< Empty when there is none.
 
 private:
-    void OnCreated() override { Button(); }
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnCreated() override;
 
     Ref<engine::Button> _button;
     Ref<MessageBoxInstance> _messageBox;

@@ -1,10 +1,13 @@
 // Small elements of the interface that move, hide and colour themselves.
 #include "engine/FrameLoop.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Display.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "game/menus/GenericUIComponent.h"
 #include "game/menus/widgets/CutoutAvoider.h"
 #include "game/menus/widgets/ImageColorPingPong.h"
 #include "game/menus/widgets/UIFader.h"
@@ -59,6 +62,18 @@ TEST_F(Widgets, KeepOffCutouts) {
     Run(0.01);
     EXPECT_EQ(Top(), home);
     Display::Orientation = Orientation::LandscapeLeft;
+}
+
+TEST_F(Widgets, ButtonsAreHeardAlsoWhenTheyHideTheirPage) {
+    const Ref<Button> button = Element->Add<Button>();
+    Element->Add<GenericUIComponent>();
+    button->OnClick.Add(Canvas.Raw(), [this] { Canvas->SetActive(false); });
+    for (int time = 1; time <= 3; ++time) {
+        const size_t before = Scene::All<AudioSource>().size();
+        button->Click();
+        EXPECT_EQ(Scene::All<AudioSource>().size(), before + 1) << "time " << time;
+        Canvas->SetActive(true);
+    }
 }
 
 TEST_F(Widgets, SwingBetweenColours) {
