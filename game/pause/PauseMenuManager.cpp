@@ -232,7 +232,7 @@ void PauseMenuManager::FollowKeys() {
     } else if (CurrentTab != None) {
         const int count = int(Tabs.size());
         const int step = Input::WasPressed(Controls::TabRight) - Input::WasPressed(Controls::TabLeft);
-        if (step) OpenSection((CurrentTab + step + count) % count);
+        if (step) Tabs[size_t((CurrentTab + step + count) % count)]->Click();
     }
 }
 

@@ -49,7 +49,7 @@ private:
                 if (entry.Instance == Ref<SceneObject>(Object())) _skill = entry.Skill;
         for (SceneObject* step : Steps->Children())
             step->Get<RectTransform>()->SetSize({72.f / float(_skill->LevelCount()) - 6, 8});
-        Object()->Get<LooksAt>()->OnChosenAgain = {_menu, &game::SkillMenuManager::UpgradeSelected};
+        Object()->Get<LooksAt>()->OnChosenAgain = {this, [this] { _menu->UnlockButton->Click(); }};
     }
     void OnLateFrame() override {
         ShowSteps(*Steps, *_skill);

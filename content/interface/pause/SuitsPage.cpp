@@ -51,13 +51,13 @@ private:
         const std::shared_ptr<game::SuitData> suit = _menu->SelectedSuit();
         if (!suit) return;
         if (suit->isUnlocked())
-            _menu->EquipSelected();
+            _menu->EquipButton->Click();
         else if (suit->CustomUnlock)
-            _menu->ShowUnlockMessage();
+            _menu->LockedButton->Click();
         else if (!suit->CanAfford() && _menu->TryNowButton->IsReachable())
             EventSystem::Select(_menu->TryNowButton->Object());
         else
-            _menu->PurchaseSelected();
+            _menu->UnlockButton->Click();
     }
 
     Ref<game::OutfitMenuManager> _menu;
