@@ -13,7 +13,8 @@ void main() {
          brightest = max(middle, max(max(left, right), max(lower, upper)));
     // Room that is left up to white and down to black: nothing gets a halo.
     vec3 room = sqrt(clamp(min(darkest, 1. - brightest) / max(brightest, 1e-4), 0., 1.));
-    vec3 weight = room * (-.2 * Strength);
+    float most = Strength * (2. - Strength);  // also half of it shows
+    vec3 weight = room * (-.2 * most);
     vec3 crisp = (middle + (left + right + lower + upper) * weight) / (1. + 4. * weight);
     Result = vec4(clamp(crisp, 0., 1.), own.a);
 }
