@@ -94,12 +94,18 @@ Answer BeginSession(const Question& question) {
     return {200, Json(Json::Members{{"session", GiveToken(tables, "session", *player)}, {"player", *player}}).Write()};
 }
 
+/// 1000 .. 9999
+int NewNumber() {
+    const std::string bytes = Crypto::RandomBytes(2);
+    return 1000 + (uint8_t(bytes[0]) << 8 | uint8_t(bytes[1])) % 9000;
+}
+
 Answer TellName(const Question& question, const std::string& player) {
     Database tables = OpenTables();
     Database::Row row = tables.Query("SELECT name FROM players WHERE id = ?", player);
     std::string name(row.Next() ? row.Text(0) : "");
     if (name.empty() && !question.Value("generate").empty()) {
-        name = "Citizen" + player.substr(0, 4);
+        name = Concat("Citizen ", NewNumber());  // letters might spell something
         tables.Query("UPDATE players SET name = ? WHERE id = ?", name, player).Next();
     }
     return {200, Json(Json::Members{{"name", name}}).Write()};
