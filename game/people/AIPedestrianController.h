@@ -66,6 +66,7 @@ public:
     void Scare() override;
     void FleeScare() override;
     void DoBumpReaction(Vec3 from, bool small) override;
+    bool WalksInto(Vec3 thing) override;
 
     // ---- voice ----
     void PlayVoice(VoiceKind type, bool overlap) override;

@@ -88,6 +88,13 @@ bool GenericPedestrian::FollowWaypointStep() {
     return true;
 }
 
+void GenericPedestrian::TurnBack() {
+    const int count = waypoint ? waypoint->TotalWaypoints() : 0;
+    if (count == 0) return;
+    currentPath = (count - currentPath) % count;  // the point that he comes from, counted the other way
+    reversed = !reversed;
+}
+
 /// Away from the hero; where that ends at a wall, another way.
 Vec3 GenericPedestrian::GetFleePosition() const {
     constexpr float Far = 30, GoodEnough = 25;  // metres, square metres

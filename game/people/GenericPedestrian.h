@@ -66,7 +66,8 @@ public:
     virtual void Scare() = 0;                                  ///< Startles him.
     virtual void FleeScare() = 0;                              ///< From now on he runs.
     virtual void DoBumpReaction(Vec3 from, bool small) = 0;
-    virtual void FallState(bool enable) = 0;                   ///< Falls from high up, until he lands or is caught.
+    virtual bool WalksInto(Vec3 thing) = 0;   ///< And goes back the way he came. False if he falls on it.
+    virtual void FallState(bool enable) = 0;  ///< Falls from high up, until he lands or is caught.
     virtual void PlayVoice(VoiceKind type, bool overlap) = 0;  ///< Without overlap he ends what he says first.
     virtual void SetLift(bool lift);                           ///< The hero picks him up, or lets him down.
 
@@ -111,6 +112,7 @@ protected:
     void OnDestroyed() override = 0;  ///< Also runs from `UnRegisterDestroy`.
 
     bool FollowWaypointStep();  ///< Whether he walks.
+    void TurnBack();
     Vec3 GetFleePosition() const;
     Vec3 GetWatchPosition() const;  ///< From where he sees the hero.
     bool AnimatesAlways() const { return _animatesAlways; }

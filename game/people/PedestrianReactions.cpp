@@ -254,6 +254,13 @@ void AIPedestrianController::DoBumpReaction(Vec3 from, bool small) {
     StartRoutine(BumpRoutine(small));
 }
 
+bool AIPedestrianController::WalksInto(Vec3 thing) {
+    if (state == State::Fall) return false;
+    if (!dontMoveRot) TurnBack();
+    DoBumpReaction(thing, true);
+    return true;
+}
+
 Routine AIPedestrianController::BumpRoutine(bool small) {
     constexpr double SmallTime = 1.3, HeavyTime = 3.5;
     const float speed = Agent ? Agent->Speed : WalkSpeed;

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/particles/ParticleSystem.h"
@@ -299,6 +300,11 @@ void GenericVehicleVisual::RunOver(const Contact& contact) {
         return;
     }
     const Ref<GenericPedestrian> somebody = NPC_RagdollOnCollide ? other->Get<GenericPedestrian>() : nullptr;
+    constexpr float Stands = 1;  // m/s
+    if (somebody && glm::length(contact.Velocity) < Stands && somebody->WalksInto(Object()->Position())) {
+        Physics::IgnorePair(contact.Own, contact.Other);  // nobody shoves a car along
+        return _body->SetVelocity(contact.Velocity);
+    }
     if (somebody) {
         _body->SetVelocity(contact.Velocity);  // nobody stops a car with his body
         NPCUtils::CreateRagdoll(somebody, true);

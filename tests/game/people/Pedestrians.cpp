@@ -351,6 +351,25 @@ TEST_F(Pedestrians, APatrolBlamesNobodyForAHouseThatFalls) {
     City->SetHeatzone(Vec3(0), 0);
 }
 
+TEST_F(Pedestrians, TurnBackAtACarThatStandsAndFallBeforeOneThatDoesnt) {
+    const Vec3 place{0, 0.3f, 6};
+    const Ref<SceneObject> car = Instantiate(content::RoadVehicle("sedan"), {place, NoRotation});
+    Steps(50);
+    const Ref<AIPedestrianController> person = Put({0, 0, 1});
+    Steps(500);
+    ASSERT_TRUE(person);
+    EXPECT_TRUE(person->reversed);
+    EXPECT_LT(Distance(car->Position(), place), 0.5f) << "nobody shoves it along";
+
+    const Ref<AIPedestrianController> other = Put({0, 0, 2});
+    Steps(2);
+    for (int i = 0; i < 40 && other; ++i) {
+        car->Get<RigidBody>()->SetVelocity({0, 0, -6});
+        Steps(1);
+    }
+    EXPECT_FALSE(other);
+}
+
 TEST_F(Pedestrians, PutAwayOnlyWhatTheyHappenToCarry) {
     for (const bool byHabit : {true, false}) {
         const auto person = Put({0, 0, 1});
