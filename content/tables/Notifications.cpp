@@ -19,9 +19,10 @@ std::shared_ptr<game::VyrnNotificationText> MakeNotifications() {
     texts->Comeback = From("gifts/from/2", {"comeback"});
     texts->DailyReward = From("gifts/title", {"gift"});
     texts->LuckyDraw = From("letter/draw/from", {"draw"});
-    const game::NotificationLines hero = From("gifts/from/6", {"hero"}), villain = From("notice/paper", {"villain"});
-    texts->EarlyAbsence = {From("gifts/from/3", {"early"}), hero, villain};
-    texts->MidAbsence = {From("gifts/from/4", {"mid"}), hero, villain};
+    const game::NotificationLines hero = From("gifts/from/6", {"hero", "hero/2", "hero/3"}),
+                                  villain = From("notice/paper", {"villain", "villain/2", "villain/3"});
+    texts->EarlyAbsence = {From("gifts/from/3", {"early", "early/2", "early/3"}), hero, villain};
+    texts->MidAbsence = {From("gifts/from/4", {"mid", "mid/2"}), hero, villain};
     texts->LateAbsence = {From("gifts/from/1", {"late"}), hero, villain};
     texts->LongAbsence = {From("gifts/given", {"long"}), hero, villain};
     return texts;
