@@ -10,7 +10,7 @@ namespace game {
 static const PropertyId Opacity = "Opacity";
 
 std::shared_ptr<Material> ButtonMaterials::CopyOf(const std::shared_ptr<Material>& source) {
-    if (!source || !source->Shader() || source->Shader()->Name() != Shader) return source;
+    if (!source || source->Shader() != engine::Shader::Find(Shader)) return source;
     const auto known =
         std::ranges::find_if(_copies, [&](const Copy& copy) { return copy.Source == source || copy.Worn == source; });
     if (known != _copies.end()) return known->Worn;

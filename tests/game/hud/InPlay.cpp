@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Display.h"
+#include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/ShownInterface.h"
@@ -127,6 +128,7 @@ TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
     Hud->CurrentNulliteQTE = NewObject("prompt", Hud->Object())->Add<QTE_TapTap>();  // he needs both hands
     Run(0.12f);
     EXPECT_NEAR(Hud->BottomControls[0]->Alpha, 0.52f, 0.05f);
+    EXPECT_EQ(Hud->AttackButton->Get<Graphic>()->Material->GetFloat("Opacity"), Hud->BottomControls[0]->Alpha);
     Run(0.2f);
     EXPECT_EQ(heard(), "");
     Hero->isNulliteState = false;
