@@ -63,8 +63,17 @@ void AddRails(Model& t) {
                                  {{DeckEnd, 0, -8}, {Promenade, -2.95f, -8}},
                                  {{-34, 0, -27}, {-34, 0, 27}},
                                  {{-34, 0, 27}, {34, 0, 27}},
-                                 {{-34, 0, -27}, {34, 0, -27}}};
-    for (const auto& [from, to] : stretches) t += Bar(from + up, to + up, 0.09f, WhiteLight, 3);
+                                 {{-34, 0, -27}, {34, 0, -27}},
+                                 {{34, 0, 8}, {34, 0, 27}},
+                                 {{34, 0, -8}, {34, 0, -27}}};
+    for (const auto& [from, to] : stretches) {
+        t += Bar(from + up, to + up, 0.09f, WhiteLight, 3);
+        const int gaps = int(std::ceil(engine::Distance(from, to) / 3));
+        for (int i = 0; i <= gaps; ++i) {
+            const Vec3 foot = glm::mix(from, to, float(i) / float(gaps)) + Vec3(0, 2.9f, 0);
+            t += Bar(foot, foot + Vec3(0, 1.1f, 0), 0.07f, Post, 4);
+        }
+    }
 }
 
 }  // namespace
