@@ -3,6 +3,11 @@
 #include "content/effects/Cracks.h"
 #include "content/effects/WallDent.h"
 #include "content/modelling/Shapes.h"
+#include "engine/physics/Physics.h"
+#include "game/foundation/tables/Layers.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace content {
 
@@ -14,7 +19,7 @@ namespace {
 // ---- form ----
 
 constexpr int Corners = 15;
-constexpr float PitDepth = 0.9f, Thickness = 0.22f;
+constexpr float PitDepth = 0.9f, Thickness = 0.22f, NarrowestRim = 2.9f;
 
 struct Soil {
     Color Top, Edge, Earth;
@@ -44,7 +49,7 @@ public:
 private:
     void OpenPit() {
         for (int i = 0; i < Corners; ++i) {
-            _rims[i] = Random.Range(2.9f, 3.8f);
+            _rims[i] = Random.Range(NarrowestRim, 3.8f);
             _turns[i] = (float(i) + Random.Range(-0.22f, 0.22f)) * FullTurn / Corners;
         }
         for (int i = 0; i < Corners; ++i) {
@@ -107,6 +112,38 @@ private:
     std::array<float, Corners> _rims, _turns;
 };
 
+/// Where a roof or a quay ends, the cracks end, too.
+class StopsAtEdge : public Component {
+    void OnCreated() override {
+        constexpr float Smallest = 0.5f, Least = 0.8f, Step = 1.3f;
+        if (std::abs(Object()->Up().y) < 0.5f || !GoesOn(Vec3(0))) return;
+        const auto growth = Object()->Get<CrackGrowth>();
+        const float most = growth->Reach;
+        float reach = most;
+        for (int way = 0; way < Ways; ++way)
+            for (float away = Least; away < reach; away *= Step)
+                if (!GoesOn(Polar(away, float(way) * FullTurn / Ways))) reach = away / Step;
+        float scale = reach / most;
+        if (scale < Smallest) {  // there is only room for the pit
+            growth->Reach = NarrowestRim;
+            scale = std::min(reach / NarrowestRim, Smallest);
+        }
+        Object()->SetLocalScale(scale);
+    }
+
+    /// Or a wall stands before that place, and nobody sees it.
+    bool GoesOn(Vec3 place) const {
+        constexpr float Above = 2, Below = 0.25f;  // metres; what runs round a roof is lower
+        constexpr LayerMask Solid = 1u << game::Layers::Building | 1u << game::Layers::Ground;
+        const Vec3 up = Object()->Up() * Above, from = Object()->Position() + up, to = Object()->ToWorld(place) + up;
+        const float away = Distance(from, to);
+        return Physics::CastRay(to, -up / Above, Above + Below, Solid, Triggers::Ignored) ||
+               (away > 0 && Physics::CastRay(from, (to - from) / away, away, Solid, Triggers::Ignored));
+    }
+
+    static constexpr int Ways = 12;
+};
+
 }  // namespace
 
 Ref<SceneObject> MakeGroundCrack(GroundKind kind) {
@@ -120,6 +157,7 @@ Ref<SceneObject> MakeGroundCrack(GroundKind kind) {
         ->Materials[0]
         ->SetKeyword("STREET_PAINT", kind == GroundKind::Street);
     ground->Add<CrackGrowth>();
+    if (kind == GroundKind::Street) ground->Add<StopsAtEdge>();
     AddWallDent(*crack);
     return effect;
 }
