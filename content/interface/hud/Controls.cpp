@@ -166,7 +166,7 @@ private:
     InHands _shown = InHands::Nothing;
 };
 
-/// The key that lifts him off the ground lets him down again.
+/// The key that lifts him off the ground lets him down again; but not inside a house, where he always floats.
 class WordsForHeight : public Component {
 public:
     Ref<game::LocalizedText> Hover;
@@ -176,6 +176,7 @@ private:
     void OnLateFrame() override {
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         const bool isUp = hero && hero->state != game::VyrnState::State::Locomotion;
+        Hover->Object()->Parent()->GetOrAdd<CanvasGroup>()->Alpha = hero && hero->isInsideBuilding() ? 0 : 1;
         if (std::exchange(_isUp, isUp) == isUp) return;
         Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
         Icon->SetLocalScale(Vec3(1, isUp ? -1 : 1, 1));
