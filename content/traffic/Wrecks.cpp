@@ -51,7 +51,7 @@ Ref<SceneObject> Wreck::MakeTemplate(const VehicleDesign& design, int chunks, fl
     }
     const auto fadeout = object->Add<game::PropFadeout>();
     fadeout->LifeDuration = 25;
-    fadeout->FadeDistance = 180;
+    fadeout->FadeDistance = chunks > 1 ? 600 : 180;  // aircraft fall from high up
     return object;
 }
 
