@@ -131,7 +131,7 @@ void Vyrn_Locomotion::TakeOffToHover() {
     _hero->AnimatedBody->Set(AnimHashes::BrakeVelocity, 0);
     state.state = VyrnState::State::Hover;
     if (state.isWater) {
-        WaterManager::CreateWaterSplash(_transform->Position(), false);
+        WaterManager::CreateWaterSplash(_transform->Position(), _airTime > DeepFall);
         _hero->Visuals()->Drip();
     }
     _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::CapeUpKey);
