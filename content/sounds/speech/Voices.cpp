@@ -46,6 +46,9 @@ std::shared_ptr<engine::DataAsset> VoiceOf(const Speaker& speaker) {
     voice->Praising = lines("praise");
     voice->Thanking = lines("thanks");
     voice->Cursing = lines("curse");
+    if (&speaker == &Thug)  // a fight is long, and he has one of each
+        for (const char* occasion : {"bold", "struggle"})
+            for (const auto& line : lines(occasion)) voice->Cursing.push_back(line);
     voice->CursingAloft = lines("aloft");
     voice->Panicing = lines("panic");
     voice->Relieved = lines("rescued");
