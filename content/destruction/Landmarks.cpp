@@ -55,11 +55,15 @@ Ref<PropDestruction> AddTarget(const Ref<SceneObject>& parent, const Ref<Compone
     return target;
 }
 
-Ref<PropDestruction> AddTarget(const Ref<SceneObject>& parent, const Bounds& box, const Ref<Component>& owner) {
-    const Ref<PropDestruction> target = AddTarget(parent, owner);
-    const auto solid = target->Object()->Add<BoxCollider>();
+void AddBox(SceneObject& object, const Bounds& box) {
+    const auto solid = object.Add<BoxCollider>();
     solid->SetCenter(box.Center);
     solid->SetSize(box.Size());
+}
+
+Ref<PropDestruction> AddTarget(const Ref<SceneObject>& parent, const Bounds& box, const Ref<Component>& owner) {
+    const Ref<PropDestruction> target = AddTarget(parent, owner);
+    AddBox(*target->Object(), box);
     return target;
 }
 
@@ -94,7 +98,7 @@ Ref<SceneObject> MakeFalling(const char* name, Falling& pieces) {
 
 // ---- the great bridge ----
 
-constexpr float SectionLength = 50, Deck = 2.6f, HalfWidth = 10;  // metres
+constexpr float SectionLength = 50, Deck = 2.6f, HalfWidth = 10, Parapet = 1.25f;  // metres
 
 /// It sags, tears in its middle and falls into the sea, where it sinks slowly.
 Fracture BreakSection(const MeshData& mesh, float middle, float water) {
@@ -212,6 +216,9 @@ void BreakBridge(const Place& place, game::ChunkLOD_MultiLocal& forms) {
         section.Destruction = template_;
         section.PartDestruction =
             AddTarget(deck, {{middle, -Deck / 2, 0}, {SectionLength / 2, Deck / 2, HalfWidth}}, bridge);
+        for (const float side : {-1.f, 1.f})  // its parapets
+            AddBox(*section.PartDestruction->Object(),
+                   {{middle, Parapet / 2, side * 9.4f}, {SectionLength / 2, Parapet / 2, 0.15f}});
     }
     bridge->FullBridge = show("whole deck", std::move(whole));
 }

@@ -43,6 +43,14 @@ TEST_F(CityGround, CanBeWalkedOnEverywhere) {
     EXPECT_FALSE(onRoof) << "nobody gets up there on foot";
 }
 
+TEST_F(CityGround, EndsAtTheParapetsOfTheGreatBridge) {
+    for (float x = 1205; x < 1650; x += 10)
+        for (const float side : {-1.f, 1.f}) {
+            const Hit parapet = Physics::CastRay({x, 18.9f, side * 8.8f}, Forward * side, 1);
+            EXPECT_TRUE(parapet) << "at " << x << ", side " << side;
+        }
+}
+
 TEST_F(CityGround, IsFreeWherePeopleGo) {
     int blocked = 0;
     for (const CityPath& path : CityPlan::Whole().Paths) {
