@@ -91,6 +91,7 @@ void ShowRubble(StaticGenericRenderer& renderer) {
 void RunPictures(const engine::Ref<StaticGenericRenderer>& boards, StaticRendererType kind) {
     const auto billboards = boards->Object()->Add<game::AnimatedBillboard>();
     billboards->StaticRenderer = boards;
+    boards->useColliderLODFallback = true;  // they are large and few: his beam also finds those farther away
     for (const StaticRendererType each : {Billboard, AnimatedBillboard, CornerAnimatedBillboard})
         billboards->CrackMaterials.push_back(PropMaterial(each));
     if (kind == Billboard) return;
