@@ -12,8 +12,10 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/motion/RoutineUtils.h"
+#include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/scenery/PhysicsImpactSender.h"
 #include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hud/UIScreenEffectsManager.h"
 #include "game/view/CameraFeel.h"
 
@@ -158,7 +160,10 @@ void GoreManager::CreateGoreSplash(Vec3 position) {
 void GoreManager::PutPool(const Ref<SceneObject>& original, Vec3 point, Vec3 normal, Vec3 up, float scale) {
     constexpr float Above = 0.05f;
     const Quat flat = LookRotation(-normal, up) * AngleAxis(-90, Right);
-    Put(original, {point + normal * Above, flat}, scale, PoolLasts);
+    const Ref<SceneObject> pool = Put(original, {point + normal * Above, flat}, scale, PoolLasts);
+    const Hit under = Physics::CastRay(point + normal * Above, -normal, 2 * Above, 1u << Layers::Default);
+    const auto deck = pool && under ? under.Object->InParents<MovablePlatform>() : nullptr;
+    if (deck) pool->SetParent(deck->Object());  // it goes with a boat or a train
 }
 
 void GoreManager::CreateBloodPool(Vec3 point, Vec3 normal, float scale) {

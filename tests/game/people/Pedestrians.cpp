@@ -10,6 +10,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/GoreManager.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
+#include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
@@ -186,6 +187,17 @@ TEST_F(Pedestrians, HideTheirWoundsOnceNobodyWantsToSeeThem) {
             EXPECT_EQ(patch->Object()->Get<MeshRenderer>()->IsEnabled(), hides);
         }
     }
+}
+
+TEST_F(Pedestrians, LeaveTheirBloodOnTheBoatThatSailsOn) {
+    content::AddGore();
+    const Ref<SceneObject> boat = NewObject("boat");
+    boat->SetPosition({0, 5, 0});
+    boat->Add<MovablePlatform>();
+    boat->Add<BoxCollider>()->SetSize({2, 1, 2});
+    Steps(2);
+    GoreManager::CreateBloodPool({0, 5.5f, 0}, Up, 1);
+    EXPECT_EQ(boat->Children().size(), 1u);
 }
 
 TEST_F(Pedestrians, FallOnThroughTheBeamThatBroughtThemDown) {
