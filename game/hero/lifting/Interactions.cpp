@@ -174,7 +174,7 @@ void Vyrn_Lift::UpdateGroundSmash() {
     if (!CurrentLiftingPed && _state->isGroundSmash) SetGroundSmash(false);
     if (_gentleHold || !CurrentLiftingPed) return;
     if (const Ref<SceneObject> obstacle = _state->FlightHitObstucle;
-        obstacle && _state->state == VyrnState::State::Flight && GameManager::isBuildingOrGround(obstacle)) {
+        obstacle && GameManager::isBuildingOrGround(obstacle)) {  // a wall that holds has already stopped him
         BlastCurrentLifting(false);
         return;
     }

@@ -287,8 +287,8 @@ void Vyrn_Lift::UpdateCarrying(bool isPressed) {
     }
     if (_state->isFlyGrab && !_state->isGroundSmash) {
         const Ref<SceneObject> obstacle = _state->FlightHitObstucle;
-        if (!_gentleHold && _state->state == VyrnState::State::Flight && obstacle &&
-            GameManager::isBuildingOrGround(obstacle)) {
+        // Only who flies meets one; where it holds, he already hovers.
+        if (!_gentleHold && obstacle && GameManager::isBuildingOrGround(obstacle)) {
             BlastCurrentLifting(false);
         } else if (!_state->isFlightClipAbs && Time::Now() > _flyGrabCarryTime) {
             _state->isFlyGrab = false;
