@@ -260,13 +260,20 @@ void CamControl::FollowOnFoot(Goal& goal) {
         if (_pitch > Folded(VyrnController->Object()->EulerAngles().x + Above)) PitchToward(150, Above);
     } else if (_state->isGrounded) {
         goal.Offset.z = Lerp(values[1], values[2], HeroParameter(AnimHashes::Y) - 1);
+        constexpr float Turns = 60;  // degrees a second
+        if (_beforeFall && _lookedAt < _fellAt) _pitch = MoveTowardsAngle(_pitch, *_beforeFall, Turns * Time::Delta());
+        if (_pitch == _beforeFall || _lookedAt > _fellAt) _beforeFall.reset();
     } else {
         constexpr float Falls = 18, Below = 35, Turns = 45;  // m/s; degrees; degrees a second
         constexpr double Patience = 1;                       // seconds after the player's last turn
         goal.Rates = {1, 1};
         goal.Offset.z = values[3];
         const bool isFalling = VyrnController->CapsuleController->Velocity().y < -Falls;
-        if (isFalling && Time::Now() - _lookedAt > Patience) PitchToward(Turns, Below);  // he sees where to
+        if (isFalling && Time::Now() - _lookedAt > Patience) {  // he sees where to
+            if (!_beforeFall || _lookedAt > _fellAt) _beforeFall = _pitch;
+            _fellAt = Time::Now();
+            PitchToward(Turns, Below);
+        }
     }
 }
 
@@ -432,6 +439,7 @@ void CamControl::SetYawPitch(float yaw, float pitch, bool sudden) {
     _yaw = yaw;
     _pitch = pitch;
     _own.reset();
+    _beforeFall.reset();
     Object()->SetRotation(ComputeRotation(sudden));
 }
 

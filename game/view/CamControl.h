@@ -166,9 +166,11 @@ private:
     float _suddenSmooth = 0;  // how much it still hangs back at the pivot
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
-    double _lookedAt = -1;  // game time: the player turned the view himself
-    double _struckAt = -9;  // game time
-    double _foughtAt = -9;  // game time: somebody was there to be struck
+    double _lookedAt = -1;             // game time: the player turned the view himself
+    double _fellAt = -1;               // game time: the view sank by itself
+    std::optional<float> _beforeFall;  // its pitch, to which it rises when he has landed
+    double _struckAt = -9;             // game time
+    double _foughtAt = -9;             // game time: somebody was there to be struck
 
     CamRoom _room;
     float _heroShown = 1;  // 0: he has faded

@@ -232,6 +232,19 @@ TEST_F(Following, LooksOnUpwardsAsHeTakesOff) {
     EXPECT_GT(View->Look().y, 0) << "he would fly into the street";
 }
 
+TEST_F(Following, LooksAheadAgainWhenHeHasFallen) {
+    const float ahead = View->Look().y;
+    VyrnState::Instance()->isGrounded = false;
+    for (int i = 0; i < 40; ++i) {
+        Hero->Get<CharacterCapsule>()->Move({0, -0.5f, 0});
+        Run(1 / 60.f);
+    }
+    EXPECT_LT(View->Look().y, ahead - 0.3f) << "he doesn't see where to";
+    VyrnState::Instance()->isGrounded = true;
+    Run(1);
+    EXPECT_NEAR(View->Look().y, ahead, 0.01f);
+}
+
 TEST_F(Following, SwingsBehindHimWhenAsked) {
     Hero->SetEulerAngles({0, 120, 0});
     View->MakeCenter();
