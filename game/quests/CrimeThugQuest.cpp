@@ -20,6 +20,7 @@
 #include "game/quests/Onlookers.h"
 #include "game/quests/Rescue.h"
 #include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
 
 #include <algorithm>
 #include <cmath>
@@ -59,9 +60,20 @@ void CrimeThugQuest::BeginQuest() {
 
 Routine CrimeThugQuest::OnHeroArrived() {
     if (QuestMarker) QuestMarker->Object()->SetActive(false);
-    if (IntroSequence && SequenceManager::Instance()) co_await PlaySequence(IntroSequence);
+    if (IntroSequence && SequenceManager::Instance()) {
+        co_await PlaySequence(IntroSequence);
+        LookThere();
+    }
     if (IntroSequence) IntroSequence->Object()->SetActive(false);
     BeginFight();
+}
+
+/// Whoever rushed past when the film began would have them behind him.
+void CrimeThugQuest::LookThere() const {
+    constexpr float Down = 5;  // degrees
+    const Ref<CamControl> view = CamControl::Instance();
+    const Vec3 way = Object()->Position() - GameManager::Instance()->VyrnPosition();
+    if (view) view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), Down, false);
 }
 
 void CrimeThugQuest::BeginFight() {

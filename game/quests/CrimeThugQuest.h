@@ -44,6 +44,7 @@ protected:
 private:
     // ---- he comes ----
     Routine OnHeroArrived();
+    void LookThere() const;
     void BeginFight();
     void FreeVictims();
     void SpawnThugs();
