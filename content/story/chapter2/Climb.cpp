@@ -40,7 +40,11 @@ std::shared_ptr<Mesh> Lump(int seed) {
 
 Ref<SceneObject> Airliner() {
     constexpr float SeenFrom = 3000;  // metres
-    static const Ref<SceneObject> made = VehicleTemplate(*FindVehicle("airliner"), SeenFrom).Object;
+    static const Ref<SceneObject> made = [] {
+        const auto plane = VehicleTemplate(*FindVehicle("airliner"), SeenFrom);
+        plane.Part("gear")->SetActive(false);
+        return plane.Object;
+    }();
     return made;
 }
 
