@@ -185,11 +185,14 @@ void VyrnController::FollowPlatform() {
     if (SquaredDistance(carried, here) > Moved) Move(carried - here);
 }
 
+/// Along a ship's side, and not into it.
 void VyrnController::KeepAboveWater() {
     constexpr float Depth = 2, Rise = 2;
-    const Vec3 here = Object()->Position();
-    if (WaterManager::Instance() && here.y < WaterManager::WATER_LEVEL - Depth)
-        SetPositionForced(SetY(here, WaterManager::WATER_LEVEL + Rise));
+    const auto isDeep = [&] { return Object()->Position().y < WaterManager::WATER_LEVEL - Depth; };
+    if (!WaterManager::Instance() || !isDeep()) return;
+    const float surface = WaterManager::WATER_LEVEL + Rise;
+    if (CapsuleController->IsEnabled()) CapsuleController->Move(Up * (surface - Object()->Position().y));
+    if (isDeep()) SetPositionForced(SetY(Object()->Position(), surface));
 }
 
 // ---- his head follows the player's look ----
