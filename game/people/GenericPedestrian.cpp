@@ -209,14 +209,20 @@ void GenericPedestrian::ShowFromAfar(bool on) {
 void GenericPedestrian::ComeIntoView() { StartRoutine(GrowVisible()); }
 /// `MPB` knows nothing of it: a limp body takes that over, and shall be there at once.
 Routine GenericPedestrian::GrowVisible() {
-    constexpr float Takes = 0.9f;  // seconds
+    constexpr float Takes = 0.9f, Least = 0.01f;  // seconds; of its size
     static const PropertyId shown("Shown");
-    const Finally whole([this] { ApplyMPB(); });
+    Ref<SceneObject> held;  // grows with him: it would float there before he does
+    const Finally whole([&] {
+        ApplyMPB();
+        if (held) held->SetLocalScale(1);
+    });
     PropertyBlock growing;
     for (float share = 0; share < 1; share += Time::Delta() / Takes) {
         growing = MPB;
         growing.Set(shown, share);
         DrawWith(_renderers, growing);
+        if (ActiveProp) held = ActiveProp;
+        if (held) held->SetLocalScale(held == ActiveProp ? std::max(share, Least) : 1);
         co_await NextFrame();
     }
 }
