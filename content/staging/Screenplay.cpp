@@ -421,6 +421,8 @@ void Screenplay::ShowSky(float t) {
 }
 
 void Screenplay::Live(float t) {
+    for (const Change& change : _changes)
+        if (t >= change.At) change.Do(t - change.At);
     for (Role& role : _cast) role.Acts->Show(t, t);
     for (Role& role : _cast) role.Acts->Hands(t, false);
     for (Thing& thing : _things) thing.Show(t);

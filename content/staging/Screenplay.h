@@ -162,7 +162,7 @@ public:
 
     // ---- for who plays it ----
 
-    void Live(float t);  ///< Only the cast and what they hold: for people who stand in the game as in a film.
+    void Live(float t);  ///< Only who and what moves: for those who are there in the game as in a film.
 
     struct Line {
         std::string Key, Words;

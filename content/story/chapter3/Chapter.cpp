@@ -7,6 +7,7 @@
 #include "content/story/chapter3/statue/Fight.h"
 #include "content/story/chapter3/statue/Statue.h"
 #include "game/enemies/InfantBoss.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/story/Chapter3Skelly.h"
 #include "game/story/SwimNPCQuest.h"
 
@@ -31,6 +32,7 @@ void Furnish(game::Chapter3Skelly& chapter) {
     chapter.afterSkelTalkEnd = HeroLine(3, "afterSkelTalkEnd");
 
     chapter.SkellyRegion = Region("at statue", 160);
+    statue::PutBeforeHer(chapter.SkellyRegion->Object());
     const Fight<game::InfantBoss> fight = PutStatueFight();
     chapter.SkellyParent = fight.All;
     chapter.SkellyBoss = fight.Foe;

@@ -61,18 +61,14 @@ void Write(Screenplay& s) {
     Heard& sea = s.Sound("air/harbour", 0.5f, 40, 1, 2);
     Heard& hums = s.Sound(Make(MusicOfTheKey()), 0.8f);
     infant.Does(Begs(), 0).Looks(Fixed(HerFace), 0.01f);
-    const auto wantsUp = [&](float since, float ahead) {
-        for (const staging::Side side : {Left, Right})
-            infant.Holds(side, statue::Up(infant, side, since, ahead), 0.01f);
-    };
-    wantsUp(0.9f, 1);
+    WantsUp(infant, 0.9f, 1);
     s.Cut("she lifts the sun",
           Frame(Fixed(HerSun), 215).Lens(100).From(SunStands).Above(-121).Frame(0.34f, 0.76f).Stop(16).Pushes(0.05f));
     s.Wait(1.5f);
     s.Sound("life/gull-2", 0.6f);
     s.Wait(2.4f);
 
-    wantsUp(s.Now + 0.25f, 0);
+    WantsUp(infant, s.Now + 0.25f, 0);
     s.Cut("up", Frame(face, 100).Lens(28).From(150).Above(30).Frame(0.5f, 0.56f).Stop(16).Pushes(0.06f));
     s.Wait(0.9f);
     child.Blinks();

@@ -180,6 +180,11 @@ Hold Up(const Giant& infant, staging::Side side, float since, float ahead) {
     };
 }
 
+void WantsUp(Giant& infant, float since, float ahead) {
+    for (const staging::Side side : {staging::Side::Left, staging::Side::Right})
+        infant.Holds(side, Up(infant, side, since, ahead), 0.01f);
+}
+
 Hold OverEye(const Giant& infant, staging::Side side) {
     const float s = side == staging::Side::Left ? -1.f : 1.f;
     return [=, head = infant.Bone(engine::HumanBone::Head)](float) {

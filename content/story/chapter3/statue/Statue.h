@@ -40,6 +40,10 @@ const foes::Motion& Shudders();
 staging::Hold Up(const staging::Giant& infant, staging::Side side, float since, float ahead);
 staging::Hold OverEye(const staging::Giant& infant, staging::Side side);
 
+void WantsUp(staging::Giant& infant, float since, float ahead);  ///< With both arms.
+/// It kneels there while `region` waits for the hero, and he sees it from the city on.
+void PutBeforeHer(const engine::Ref<engine::SceneObject>& region);
+
 constexpr float Rises = 0.9f;  ///< Seconds that the wave has until it stands.
 engine::Ref<engine::SceneObject> PutWave(const engine::Ref<engine::SceneObject>& stage);
 void Raise(engine::SceneObject& wave, float share);
