@@ -21,6 +21,7 @@
 #include "game/hud/QuestInstructionData.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/session/GameLoadManager.h"
+#include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
 
 #include <csignal>
@@ -187,6 +188,18 @@ class BlamesThePolice : public Component {
     const std::shared_ptr<game::Sentence> _why = Say("toast/escape_first");
 };
 
+/// Straight above him, where it begins: the sign there tells how far he still has to rise.
+class IsAboveHim : public Component {
+public:
+    float Height = 0;
+
+private:
+    void OnFrame() override {
+        const Vec3 hero = game::GameManager::Instance()->VyrnPosition();
+        Object()->SetPosition({hero.x, Height, hero.z});
+    }
+};
+
 }  // namespace
 
 Ref<game::VyrnInsideCheck> RegionAbove(float height) {
@@ -195,6 +208,9 @@ Ref<game::VyrnInsideCheck> RegionAbove(float height) {
     region->BoxShape = true;
     region->BoxSize = {Wide, High, Wide};
     region->Object()->Add<BlamesThePolice>();
+    const auto edge = NewObject("its lower edge", region->Object())->Add<IsAboveHim>();
+    edge->Height = height;
+    region->Object()->Get<game::ScreenMarker>()->Target = edge->Object();
     return region;
 }
 
