@@ -8,6 +8,7 @@
 #include "content/destruction/Destruction.h"
 #include "content/destruction/Landmarks.h"
 #include "content/destruction/Materials.h"
+#include "content/modelling/Inks.h"
 #include "content/places/PlaceObjects.h"
 #include "content/props/Furnishings.h"
 #include "content/props/PropRenderers.h"
@@ -238,8 +239,16 @@ Ref<SceneObject> AddLand() {
     return Instantiate(made);
 }
 
-/// What is solid of a part. Paving on the city's ground isn't: one walks on the slab below it, at one height.
-static std::shared_ptr<const MeshData> SolidOf(const MeshRenderer& part) {
+/// What one hits of a place by its face: it has lawns, beaches and walls in one mesh.
+static engine::Name KindOf(const MeshData& mesh, uint32_t corner) {
+    if (mesh.Details[corner][0] == uint8_t(modelling::Finish::Lawn)) return GameConstants::TERRAIN_TAG;
+    if (mesh.Colors[corner] == modelling::ink::Sand.Color) return GameConstants::BEACH_TAG;
+    return GameConstants::SPECIAL_BUILDING_TAG;
+}
+
+/// What is solid of a part, and of that kind. Paving on the city's ground isn't: one walks on the slab below it, at one
+/// height.
+static std::shared_ptr<const MeshData> SolidOf(const MeshRenderer& part, engine::Name kind) {
     constexpr float Thin = 0.13f;
     const MeshData& mesh = part.Mesh->Data();
     const auto isPaving = [&](size_t corner) {
@@ -249,7 +258,7 @@ static std::shared_ptr<const MeshData> SolidOf(const MeshRenderer& part) {
     const auto solid = std::make_shared<MeshData>();
     solid->Positions = mesh.Positions;
     for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3)
-        if (!isPaving(i) || !isPaving(i + 1) || !isPaving(i + 2))
+        if (KindOf(mesh, mesh.Corners[i]) == kind && (!isPaving(i) || !isPaving(i + 1) || !isPaving(i + 2)))
             solid->AddTriangle(mesh.Corners[i], mesh.Corners[i + 1], mesh.Corners[i + 2]);
     return solid;
 }
@@ -267,7 +276,15 @@ static void MakePlace(const Place& place, const Ref<SceneObject>& parent) {
         part->Object()->SetTag(isHill ? GameConstants::TERRAIN_TAG : GameConstants::SPECIAL_BUILDING_TAG);
         part->Object()->SetLayer(Layers::Ground);
         if (part->Object()->Name == "flowers") continue;  // one wades through them
-        part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part));
+        part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part, GameConstants::SPECIAL_BUILDING_TAG));
+        for (const engine::Name kind : {GameConstants::TERRAIN_TAG, GameConstants::BEACH_TAG}) {
+            const std::shared_ptr<const MeshData> solid = SolidOf(*part, kind);
+            if (solid->Corners.empty()) continue;
+            const Ref<SceneObject> ground = NewObject("ground", part->Object());
+            ground->SetLayer(Layers::Ground);
+            ground->SetTag(kind);
+            ground->Add<engine::MeshCollider>()->SetMesh(solid);
+        }
     }
     MakeBreakable(place, *forms);
 }
