@@ -31,6 +31,7 @@ enum class Finish : uint8_t {
     Signal,  ///< Traffic lights: they burn in turn, each known by its colour.
     Planks,  ///< A floor of boards that lie along z.
     Ashlar,  ///< Lit like `Flood`: a wall along z, of large stones.
+    Thread,  ///< Lit like `Flood`: a smooth bar that is never thinner than a pixel.
 };
 
 /// It mirrors nothing, though it may shine by itself: the keyword MATTE of the shader.
@@ -48,7 +49,8 @@ constexpr bool IsMatte(Finish finish) {
         case Finish::Cloth:
         case Finish::Signal:
         case Finish::Planks:
-        case Finish::Ashlar: return true;
+        case Finish::Ashlar:
+        case Finish::Thread: return true;
         default: return false;
     }
 }

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int Sections = 9;
 constexpr float Length = 50, Tower = 113;  // of a section; the needles stand at that distance from the middle
-constexpr Ink Thread(0xE05C42, Finish::Flood);
+constexpr Ink Thread(0xE05C42, Finish::Flood), Cable(0xE05C42, Finish::Thread);
 
 /// Threads run from a needle to every 12.2 m of the road; this section owns those that hold it, so a gap shows at once.
 void AddThreads(Solid& section, float from, float to, float radius) {
@@ -24,7 +24,8 @@ void AddThreads(Solid& section, float from, float to, float radius) {
                 if (x < from || x >= to) continue;
                 for (const float side : {-1.f, 1.f})
                     section += Bar({x, 0.4f, side * 9.4f}, {tower, 62 + 3.4f * i, side * (11.6f - 0.85f * i)}, radius,
-                                   Thread, 3);
+                                   Cable, 3)
+                                   .Smooth(130);
             }
 }
 

@@ -67,6 +67,11 @@ void main() {
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
     if (Sway > 0.) at.xz += BlownAt(Origin()) * at.y;
     if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
+    if (finish == 24u) {                        // far from the eye it would break into dashes; its shadow stays thin
+        float ahead = (ToClip * vec4(ToWorld(at), 1)).w;
+        at += normal.xyz * max(0., ahead * .8 * TargetSize.w - .2);
+        finish = 17u;
+    }
     if (finish == 21u) {                        // which set it belongs to: see game/city/Signals.h
         ivec2 crossing = ivec2(round(Origin().xz / 150.));
         bool alongZ = abs(NormalToWorld(vec3(0, 0, 1)).z) > .5;
