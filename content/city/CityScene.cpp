@@ -242,7 +242,8 @@ Ref<SceneObject> AddLand() {
 /// What one hits of a place by its face: it has lawns, beaches and walls in one mesh.
 static engine::Name KindOf(const MeshData& mesh, uint32_t corner) {
     if (mesh.Details[corner][0] == uint8_t(modelling::Finish::Lawn)) return GameConstants::TERRAIN_TAG;
-    if (mesh.Colors[corner] == modelling::ink::Sand.Color) return GameConstants::BEACH_TAG;
+    const Color& color = mesh.Colors[corner];
+    if (color == modelling::ink::Sand.Color || color == modelling::ink::Gravel.Color) return GameConstants::BEACH_TAG;
     return GameConstants::SPECIAL_BUILDING_TAG;
 }
 
