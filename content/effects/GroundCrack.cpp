@@ -92,8 +92,12 @@ private:
         Plates.Triangle(corners[0], corners[1], corners[2], inside, Painted(_soil.Top));
         if (Distance(corners[0], corners[3]) > 0.01f)
             Plates.Triangle(corners[0], corners[2], corners[3], inside, Painted(_soil.Top));
+        const Vec3 down = -up * Thickness;
+        const Facing earth = Painted(_soil.Earth);
+        for (const size_t i : {1, 2})  // giants throw them up above his eyes
+            Pit.Triangle(corners[0] + down, corners[i] + down, corners[i + 1] + down, middle, earth, 0.5f);
         for (size_t i = 0; i < 4; ++i) {
-            const Vec3 a = corners[i], b = corners[(i + 1) % 4], down = -up * Thickness;
+            const Vec3 a = corners[i], b = corners[(i + 1) % 4];
             if (Distance(a, b) < 0.05f) continue;
             Pit.Triangle(a, b, b + down, middle, Painted(Edge), 0.9f);
             Pit.Triangle(a, b + down, a + down, middle, Painted(Edge), 0.6f);
