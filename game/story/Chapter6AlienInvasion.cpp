@@ -2,6 +2,7 @@
 
 #include "engine/core/Raised.h"
 #include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/enemies/LarvaBunch.h"
@@ -91,12 +92,15 @@ void Chapter6AlienInvasion::GoAmongThem() {
     StartRoutine(StayThere());
 }
 
-/// He still holds the key with which he flew. Before he saw them he would be through them, and they behind him.
+/// He still holds the key with which he flew. Before he saw them he would be through them, and they behind him. Who
+/// holds it on after that means it.
 Routine Chapter6AlienInvasion::StayThere() {
+    constexpr double SeesThem = 2;  // seconds
     const Ref<InputManager> input = InputManager::Input();
     InputManager::ForceUnlockInputs();
     input->SetDisableBoost(true, this);
-    co_await Until([] { return !Input::IsHeld(Controls::Boost); });
+    const double until = Time::Now() + SeesThem;
+    co_await Until([until] { return !Input::IsHeld(Controls::Boost) || Time::Now() > until; });
     input->SetDisableBoost(false, this);
 }
 
