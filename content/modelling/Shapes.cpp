@@ -374,7 +374,7 @@ Solid Way(const std::vector<Vec2>& line, float width, float height, Ink ink) {
                    side = Vec2(-along.y, along.x) * (width / 2);
         const auto at = [&](Vec2 p) { return Vec3(p.x, height, p.y); };
         solid += Flat({at(a - side), at(a + side), at(b + side), at(b - side)}, ink);
-        if (i && width > 8) solid += Disc({a.x, height - 0.01f, a.y}, width / 2, 12, ink);  // rounds the bend
+        if (i) solid += Disc({a.x, height - 0.01f, a.y}, width / 2, 12, ink);  // rounds the bend
     }
     return solid;
 }
