@@ -272,9 +272,8 @@ static void MakePlace(const Place& place, const Ref<SceneObject>& parent) {
     forms->lod1 = PutPlace(place, DetailLevel::Middle, root);
     forms->lod2 = PutPlace(place, DetailLevel::Far, root);
     for (const Ref<MeshRenderer>& part : forms->lod0->InChildren<MeshRenderer>(true)) {
-        if (part->Mesh->Data().Part(0).Count == 0) continue;        // light in the air
-        const bool isHill = part->Object()->Name == "stone heads";  // they are parts of their own
-        part->Object()->SetTag(isHill ? GameConstants::TERRAIN_TAG : GameConstants::SPECIAL_BUILDING_TAG);
+        if (part->Mesh->Data().Part(0).Count == 0) continue;  // light in the air
+        part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
         part->Object()->SetLayer(Layers::Ground);
         if (part->Object()->Name == "flowers") continue;  // one wades through them
         part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part, GameConstants::SPECIAL_BUILDING_TAG));
