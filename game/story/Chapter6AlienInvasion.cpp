@@ -13,6 +13,8 @@
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
+#include <limits>
+
 namespace game {
 
 Chapter6AlienInvasion::Chapter6AlienInvasion() {
@@ -75,7 +77,7 @@ Routine Chapter6AlienInvasion::BeatSwarm(bool first) {
 Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     if (first) SequenceManager::Instance()->FadeOut();
     SetForcedActionMusic(true);
-    GoAmongThem();
+    GoAmongThem(2);  // who holds the key on after that means it
     VyrnController::Instance()->Laser.TakeBeam();
     SwarmBoss->Object()->SetActive(true);
     StartRoutine(ComeBackFromFall());
@@ -86,20 +88,18 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     SetForcedActionMusic(false);
 }
 
-void Chapter6AlienInvasion::GoAmongThem() {
+void Chapter6AlienInvasion::GoAmongThem(double holds) {
     VyrnController::Instance()->SetPositionForced(PlayerPosition->Position());
     VyrnState::Instance()->state = VyrnState::State::Hover;  // else he falls back to the city
-    StartRoutine(StayThere());
+    StartRoutine(StayThere(holds));
 }
 
-/// He still holds the key with which he flew. Before he saw them he would be through them, and they behind him. Who
-/// holds it on after that means it.
-Routine Chapter6AlienInvasion::StayThere() {
-    constexpr double SeesThem = 2;  // seconds
+/// He still holds the key with which he flew. Before he saw them he would be through them, and they behind him.
+Routine Chapter6AlienInvasion::StayThere(double seconds) {
     const Ref<InputManager> input = InputManager::Input();
     InputManager::ForceUnlockInputs();
     input->SetDisableBoost(true, this);
-    const double until = Time::Now() + SeesThem;
+    const double until = Time::Now() + seconds;
     co_await Until([until] { return !Input::IsHeld(Controls::Boost) || Time::Now() > until; });
     input->SetDisableBoost(false, this);
 }
@@ -107,7 +107,7 @@ Routine Chapter6AlienInvasion::StayThere() {
 /// They had followed him down, whether he flew or fell. Far below him nobody would find them.
 void Chapter6AlienInvasion::MeetThemAgain() {
     constexpr float Ahead = 60;  // metres
-    GoAmongThem();
+    GoAmongThem(std::numeric_limits<double>::infinity());
     const Ref<CamControl> view = CamControl::Instance();
     const float yaw = view->Object()->EulerAngles().y;
     view->SetYawPitch(yaw, 0, true);

@@ -34,8 +34,8 @@ private:
     Routine FightSwarm(bool first);
     Routine Done(bool first);
     void ClearDescent();
-    void GoAmongThem();
-    Routine StayThere();
+    void GoAmongThem(double holds);  ///< Until he lets go of his key for flying, or so many seconds.
+    Routine StayThere(double seconds);
     void MeetThemAgain();
     Routine ComeBackFromFall();
     Routine ComeBackFromCity();
