@@ -239,29 +239,36 @@ Ref<SceneObject> AddLand() {
     return Instantiate(made);
 }
 
-/// What one hits of a place by its face: it has lawns, beaches and walls in one mesh.
-static engine::Name KindOf(const MeshData& mesh, uint32_t corner) {
-    if (mesh.Details[corner][0] == uint8_t(modelling::Finish::Lawn)) return GameConstants::TERRAIN_TAG;
-    const Color& color = mesh.Colors[corner];
-    if (color == modelling::ink::Sand.Color || color == modelling::ink::Gravel.Color) return GameConstants::BEACH_TAG;
-    return GameConstants::SPECIAL_BUILDING_TAG;
-}
-
-/// What is solid of a part, and of that kind. Paving on the city's ground isn't: one walks on the slab below it, at one
-/// height.
-static std::shared_ptr<const MeshData> SolidOf(const MeshRenderer& part, engine::Name kind) {
+/// A place has walls, lawns and beaches in one mesh; what one hits is known by its tag. Paving on the city's ground
+/// isn't solid: one walks on the slab below it, at one height.
+static void MakeSolid(const MeshRenderer& part) {
     constexpr float Thin = 0.13f;
     const MeshData& mesh = part.Mesh->Data();
     const auto isPaving = [&](size_t corner) {
         const Vec3 at = part.Object()->ToWorld(mesh.Positions[mesh.Corners[corner]]);
         return at.y >= 0 && at.y < Thin && std::max(std::abs(at.x), std::abs(at.z)) < CityMap::StreetsEnd;
     };
-    const auto solid = std::make_shared<MeshData>();
-    solid->Positions = mesh.Positions;
-    for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3)
-        if (KindOf(mesh, mesh.Corners[i]) == kind && (!isPaving(i) || !isPaving(i + 1) || !isPaving(i + 2)))
-            solid->AddTriangle(mesh.Corners[i], mesh.Corners[i + 1], mesh.Corners[i + 2]);
-    return solid;
+    std::shared_ptr<MeshData> walls, lawns, beaches;
+    const auto kindOf = [&](uint32_t corner) -> std::shared_ptr<MeshData>& {
+        const Color& color = mesh.Colors[corner];
+        if (mesh.Details[corner][0] == uint8_t(modelling::Finish::Lawn)) return lawns;
+        return color == modelling::ink::Sand.Color || color == modelling::ink::Gravel.Color ? beaches : walls;
+    };
+    for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3) {
+        if (isPaving(i) && isPaving(i + 1) && isPaving(i + 2)) continue;
+        std::shared_ptr<MeshData>& solid = kindOf(mesh.Corners[i]);
+        if (!solid) solid = std::make_shared<MeshData>(MeshData{.Positions = mesh.Positions});
+        solid->AddTriangle(mesh.Corners[i], mesh.Corners[i + 1], mesh.Corners[i + 2]);
+    }
+    if (walls) part.Object()->Add<engine::MeshCollider>()->SetMesh(walls);
+    for (const auto& [solid, tag] :
+         {std::pair(lawns, GameConstants::TERRAIN_TAG), std::pair(beaches, GameConstants::BEACH_TAG)}) {
+        if (!solid) continue;
+        const Ref<SceneObject> ground = NewObject("ground", part.Object());
+        ground->SetLayer(Layers::Ground);
+        ground->SetTag(tag);
+        ground->Add<engine::MeshCollider>()->SetMesh(solid);
+    }
 }
 
 static void MakePlace(const Place& place, const Ref<SceneObject>& parent) {
@@ -276,15 +283,7 @@ static void MakePlace(const Place& place, const Ref<SceneObject>& parent) {
         part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
         part->Object()->SetLayer(Layers::Ground);
         if (part->Object()->Name == "flowers") continue;  // one wades through them
-        part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part, GameConstants::SPECIAL_BUILDING_TAG));
-        for (const engine::Name kind : {GameConstants::TERRAIN_TAG, GameConstants::BEACH_TAG}) {
-            const std::shared_ptr<const MeshData> solid = SolidOf(*part, kind);
-            if (solid->Corners.empty()) continue;
-            const Ref<SceneObject> ground = NewObject("ground", part->Object());
-            ground->SetLayer(Layers::Ground);
-            ground->SetTag(kind);
-            ground->Add<engine::MeshCollider>()->SetMesh(solid);
-        }
+        MakeSolid(*part);
     }
     MakeBreakable(place, *forms);
 }
