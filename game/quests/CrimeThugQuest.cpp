@@ -72,8 +72,7 @@ Routine CrimeThugQuest::OnHeroArrived() {
 void CrimeThugQuest::LookThere() const {
     constexpr float Down = 5;  // degrees
     const Ref<CamControl> view = CamControl::Instance();
-    const Vec3 way = Object()->Position() - GameManager::Instance()->VyrnPosition();
-    if (view) view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), Down, false);
+    if (view) view->LookTowards(Object()->Position(), Down, false);
 }
 
 void CrimeThugQuest::BeginFight() {

@@ -90,8 +90,7 @@ void MeteorQuest::LeadNear() {
 void MeteorQuest::LookUp() const {
     constexpr float Rises = 20;  // degrees
     const Ref<CamControl> view = CamControl::Instance();
-    const Vec3 way = MeteorLaunchPosition->Position() - GameManager::Instance()->VyrnPosition();
-    if (view) view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -Rises, true);
+    if (view) view->LookTowards(MeteorLaunchPosition->Position(), -Rises, true);
 }
 
 void MeteorQuest::CreateBar() {

@@ -298,11 +298,8 @@ Routine MainQuestProgress::HeEnters(Ref<VyrnInsideCheck> region) {
 }
 
 void MainQuestProgress::LooksThere(const Ref<VyrnInsideCheck>& region, float up) {
-    const Ref<VyrnController> hero = VyrnController::Instance();
     const Ref<CamControl> view = CamControl::Instance();
-    if (!region || !hero || !view) return;
-    const Vec3 way = region->Object()->Position() - hero->Object()->Position();
-    view->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -up, false);
+    if (region && view) view->LookTowards(region->Object()->Position(), -up, false);
 }
 
 Routine MainQuestProgress::AnswerCalls(std::shared_ptr<QuestInstructionData> objective) {

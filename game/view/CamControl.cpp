@@ -443,6 +443,11 @@ void CamControl::SetYawPitch(float yaw, float pitch, bool sudden) {
     Object()->SetRotation(ComputeRotation(sudden));
 }
 
+void CamControl::LookTowards(Vec3 place, float pitch, bool sudden) {
+    const Vec3 way = place - VyrnController->Object()->Position();
+    SetYawPitch(Degrees(std::atan2(way.x, way.z)), pitch, sudden);
+}
+
 void CamControl::SuddenCenter() {
     if (CamAnimPlayer.isPlayingAnimation) CamAnimPlayer.StopCameraAnimation();
     _captureBlend.weight = 0;

@@ -81,6 +81,7 @@ public:
     void MakeCenter() { _centerRequested = true; }  ///< Swings behind the hero.
     void SuddenCenter();                            ///< Is behind him at once.
     void SetYawPitch(float yaw, float pitch, bool sudden);
+    void LookTowards(Vec3 place, float pitch, bool sudden);  ///< In the direction in which it lies for the hero.
     Vec3 Look() const;  ///< Where the player wants to look outside: a tunnel levels the view, which turns back late.
     void SuddenSmooth(float value);  ///< Stays behind for a moment: the hero shoots ahead.
     void AutoAim(Vec3 position);     ///< Turns there a little; to be called in every frame.
