@@ -171,12 +171,13 @@ class WordsForHeight : public Component {
 public:
     Ref<game::LocalizedText> Hover;
     Ref<SceneObject> Icon;  ///< Points there.
+    Ref<CanvasGroup> Line;  ///< Of both.
 
 private:
     void OnLateFrame() override {
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         const bool isUp = hero && hero->state != game::VyrnState::State::Locomotion;
-        Hover->Object()->Parent()->GetOrAdd<CanvasGroup>()->Alpha = hero && hero->isInsideBuilding() ? 0 : 1;
+        Line->Alpha = hero && hero->isInsideBuilding() ? 0 : 1;
         if (std::exchange(_isUp, isUp) == isUp) return;
         Hover->SetSentence(Say(isUp ? "hud/down" : "hud/hover"));
         Icon->SetLocalScale(Vec3(1, isUp ? -1 : 1, 1));
@@ -520,6 +521,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const auto height = hints.Add<WordsForHeight>();
     height->Hover = button("Hover")->FirstInChildren<game::LocalizedText>(true);
     height->Icon = button("Hover")->Find("Icon");
+    height->Line = height->Hover->Object()->Parent()->GetOrAdd<CanvasGroup>();
     hints.Add<WordsForPower>()->Beam = hud.ProjectileButton->FirstInChildren<game::LocalizedText>(true);
 
     const auto rest = hints.Add<HintsRest>();
